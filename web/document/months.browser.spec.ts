@@ -91,7 +91,7 @@ describe.each(calendars)('%s', (_, preview, places) => {
 
     const grid_area = { x: 0, y: 0, w: 100, h: 100, gridGroupCode: 'family-columns' };
     const planner = { ...context, product: testProduct(preview, { settings: { layoutInfo: [{ grid_area }] } }) };
-    expect(inner(withMonthsOf(project, planner, new LayoutIndex([])))).toEqual(same);
+    expect(inner(withMonthsOf(project, planner, { layouts: new LayoutIndex([]), random: () => 0 }))).toEqual(same);
   });
 });
 

@@ -13,10 +13,9 @@ import {
   type Text,
 } from '../project';
 import { isHeading, isNote, textRoleOf } from '../texts/text-roles';
-import { besideMonth, monthFrameOf } from './automatic/planning/beside-month';
 import { calmPage } from './automatic/planning/calm-page';
 import { mostPhotos } from './automatic/planning/page-suggestion';
-import { calmSpread, calmWay } from './automatic/planning/side-ways';
+import { calmMonth, calmSpread, calmWay } from './automatic/planning/side-ways';
 import { asCollage, changeLayout } from './change-layout';
 import { needsWhole, type Placeable, putInto, type RecordOf, seenSize, showingHeads, staysWhole } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';
@@ -204,6 +203,12 @@ function layoutFor(
     const calm = calmPage(place, all, layouts, hasWords ? 'words' : 'picture');
     return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: needsWhole })?.page;
   }
+  const hasMonth = page.objects.some(({ elementType }) => elementType === 'calendar-grid');
+  if (hasMonth && all.length && !body && !bodies.length) {
+    const calm = calmMonth(all, { layouts: inLookOf(page, layouts), random, recordOf });
+    if (calm?.layout)
+      return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: needsWhole })?.page;
+  }
   const { portrait, landscape } = mixOf(all.map(seenSize));
   // Existing body texts take portrait slots, a new body text takes a landscape slot.
   const search = {
@@ -217,10 +222,9 @@ function layoutFor(
   );
   const suitable = found.find(({ length }) => length) ?? [];
   const isFront = page.kind === 'cover' && side === 'right';
-  const hasMonth = page.objects.some(({ elementType }) => elementType === 'calendar-grid');
-  const layout =
-    hasMonth && !body && !bodies.length
-      ? besideMonth(suitable, all.map(seenSize), monthFrameOf(inLookOf(page, layouts)))
-      : pickRandom(showingHeads(roomy(isFront ? withTitlePlace(suitable) : forTexts(place, suitable)), all), random);
+  const layout = pickRandom(
+    showingHeads(roomy(isFront ? withTitlePlace(suitable) : forTexts(place, suitable)), all),
+    random,
+  );
   return layout && changeLayout(place, layout, { add, body, measure, showsWhole: needsWhole })?.page;
 }

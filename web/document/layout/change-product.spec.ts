@@ -105,6 +105,38 @@ it('a calendar has its months where the new product has them, if its pages get a
   expect([page!.width, month!.left, month!.height]).toEqual([30.6, expect.closeTo(0.6 * 30.6), 21.6]);
 });
 
+it('lays out the front and the months of a calendar anew, if its pages get another shape', () => {
+  const months = { first: { year: 2027, month: 0 }, last: { year: 2027, month: 0 } };
+  const calendar = { ...months, language: 'DE', holidays: '', entries: [], look: { style: 'minimal' } };
+  const upright = testProduct('WALLCALENDAR', { width: 21, height: 30 });
+  const lying = testProduct('WALLCALENDAR', { width: 30, height: 21 });
+  const shown = (left: number, width: number, height: number, imageHeight = height) =>
+    testHolder({ left, top: 0, width, height, imageWidth: width, imageHeight, currentImageName: 'PHOTO' });
+  const month = [shown(0, 8, 12), shown(8, 12, 8), shown(8, 12, 8)];
+  const project = withLook(
+    { ...testProject(upright, [shown(0, 21.6, 23, 32)], month), calendar },
+    calendar.look,
+    upright,
+  );
+  const layout = (layoutType: string, lCounter: number, pCounter: number, ...boxes: (readonly number[])[]): Layout => ({
+    ...{ ID: `${layoutType}${lCounter}${pCounter}`, layoutType, lCounter, pCounter, photoCount: lCounter + pCounter },
+    ...{ textCount: 0, isDefault: true, isUniversal: false, page: { w: 30, h: 21, b: 0.3, s: 0 } as Layout['page'] },
+    elements: boxes.map(
+      ([x, y, w, h]) => ({ type: 'image', x, y, w, h, r: 0, zIndex: 1 }) as Layout['elements'][number],
+    ),
+  });
+  const layouts = new LayoutIndex([
+    layout('softcover-front', 0, 1, [0, 0, 14, 21]),
+    layout('page', 2, 1, [0, 0, 3, 2], [3, 0, 3, 2], [6, 0, 1.5, 2]),
+    layout('page', 3, 0, [0, 0, 18, 12], [0, 12, 9, 6], [9, 12, 9, 6]),
+  ]);
+  const context = testContext('WALLCALENDAR', { product: lying });
+  const { pages } = convertToProduct(project, upright, context, { layouts, random: () => 0 });
+  const photosOn = (page: number) => pages[page]!.objects.filter((each): each is Photo => each.elementType === 'image');
+  expect(photosOn(0)).toMatchObject([{ width: 14, height: 21 }]);
+  expect(photosOn(1).map(({ width }) => width)).toEqual([18, 9, 9]);
+});
+
 it('changes the paper of a print with its format', () => {
   const [small, large] = [
     { productCode: 'SMALL', width: 15, height: 10 },

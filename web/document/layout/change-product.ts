@@ -49,7 +49,7 @@ export function convertToProduct(
   const flat = isNewlyRingBound ? withoutPhotosAcross(sized, context.product, automatic) : sized;
   const whole = withPhotosWhole(flat, isCut, context, automatic);
   const isReshaped = whole.pages.some(({ kind, objects }) => kind === 'page' && objects.filter(isFilled).some(isCut));
-  return applyRules(withMonthsOf(whole, context, automatic.layouts, isReshaped), project, context);
+  return applyRules(withMonthsOf(whole, context, automatic, isReshaped), project, context);
 }
 
 /**
@@ -134,7 +134,7 @@ function withPhotosWhole(
 ): Project {
   const { product } = context;
   const isAcross = ({ left, width }: Photo, page: Page) =>
-    left < page.width / 2 - 1 && left + width > page.width / 2 + 1;
+    hasHalves(page, product) && left < page.width / 2 - 1 && left + width > page.width / 2 + 1;
   return mapPages(project, (page) => {
     if (page.kind === 'page' || panoramasOn(page).length) return page;
     const photos = page.objects.filter(isFilled);

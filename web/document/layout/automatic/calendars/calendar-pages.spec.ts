@@ -18,7 +18,7 @@ import { testContext, testHolder, testPhoto, testProduct, testText } from '../..
 import { type Layout, LayoutIndex } from '../../layout-index';
 import { inStyleOfTheme } from '../../theme-months';
 import type { Wish } from '../choosing/choose';
-import { besideMonth } from '../planning/beside-month';
+import { enlarged } from '../planning/beside-month';
 import { MOST_CUT } from '../planning/layout-shapes';
 import { calendarPlaces, designCalendar, withCalendar } from './calendar-pages';
 import { calendarFor } from './months';
@@ -277,7 +277,7 @@ it('enlarges photos beside a month without cutting much off, and keeps the month
   const small = { ...layout('page', 2), elements: [place(5), place(10), { ...month, y: 9 }, { ...month, y: 12 }] };
   const room = { area: { x: 0, y: 0, width: 21, height: 15 }, months: [month, { ...month, x: 30 }] };
   const lying = { width: 3000, height: 2000 };
-  const [left, right, ...grids] = besideMonth([small], [lying, lying], room)!.elements;
+  const [left, right, ...grids] = enlarged(small, [lying, lying], room).elements;
   expect([left!.x, left!.y, right!.x + right!.w]).toEqual([expect.closeTo(0), 0, expect.closeTo(21)]);
   expect(left!.w / left!.h).toBeCloseTo(1.5 * (1 - MOST_CUT));
   expect(grids).toEqual(room.months);

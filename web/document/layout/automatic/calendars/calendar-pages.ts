@@ -17,10 +17,10 @@ import { addPages } from '../../../pages/page-changes';
 import { type PhotoRecord, photoSize } from '../../../photo-record';
 import { offeredFontSizes } from '../../../product-rules';
 import { type CalendarRange, isFilled, type Page, POINT, type Project, type Text } from '../../../project';
-import { newText } from '../../../templates';
-import { inOwnLook } from '../../add-photos';
+import { newHolder, newText } from '../../../templates';
+import { type Automatic, inOwnLook } from '../../add-photos';
 import { asCollage, changeLayout } from '../../change-layout';
-import { needsWhole, seenSize, showingHeads } from '../../fill-slots';
+import { needsWhole, showingHeads } from '../../fill-slots';
 import { withoutLocked } from '../../free-room';
 import { type Layout, LayoutIndex, monthLook } from '../../layout-index';
 import { contentOf, type Place } from '../../page-side';
@@ -28,8 +28,9 @@ import { mixOf, pickRandom, roomy, searchLayouts, withTitlePlace } from '../../s
 import { getLayoutType } from '../../sides';
 import { slotsOn } from '../../slots';
 import { type Designing, frontOf } from '../design-book';
-import { besideMonth, enlarged, monthFrameOf } from '../planning/beside-month';
+import { largest, monthFrameOf } from '../planning/beside-month';
 import { mostPhotos } from '../planning/page-suggestion';
+import { calmMonth } from '../planning/side-ways';
 import { planSpreads } from '../planning/spreads';
 import { withGroundForLone } from './lone-photo';
 import type { CalendarDesign, CalendarPlaces } from './months';
@@ -124,27 +125,14 @@ export function designCalendar(
     const place = { ...there, page: withoutPhotos(there) };
     if (!photos.length) return place.page.objects.some(isFilled) ? place.page : emptyPage(place, calendar, suitable);
     const [side] = hasMonth ? planSpreads(photos, [{ left: true, right: false }], planning) : [];
-    const { layout: found, photos: chosen = [] } = side?.left ?? {};
-    const layout = hasMonth
-      ? found && enlarged(found, chosen.map(photoSize), frame)
-      : frontLayout(suitable, photos, random);
-    const filling = hasMonth ? { chosen } : { add: photos, showsWhole: needsWhole };
+    const layout = hasMonth ? side?.left?.layout : frontLayout(suitable, photos, random);
+    const filling = hasMonth ? { chosen: side?.left?.photos } : { add: photos, showsWhole: needsWhole };
     const changed = layout && changeLayout(place, layout, { ...filling, measure });
     if (!changed) return asCollage(place, photos);
     const next = titlePlaced({ ...place, page: changed.page }, layout, calendar);
     return hasMonth ? withGroundForLone(next, former, layout, frame, context) : next;
   });
 }
-
-/** Among the layouts for the same mix of photos, keeps those that fill most of the small area beside a month. */
-function largest({ all }: LayoutIndex): LayoutIndex {
-  const mixOf = ({ layoutType, lCounter, pCounter }: Layout) => `${layoutType} ${lCounter} ${pCounter}`;
-  const alike = [...new Set(all.map(mixOf))].map((mix) => all.filter((layout) => mixOf(layout) === mix));
-  return new LayoutIndex(alike.flatMap((layouts) => roomy(layouts, FULL)));
-}
-
-/** A layout fills the area beside a month if it covers at least this share of what the fullest layout covers. */
-const FULL = 0.85;
 
 function frontLayout(layouts: LayoutIndex, photos: readonly PhotoRecord[], random: () => number): Layout | undefined {
   const mix = { type: 'softcover-front', ...mixOf(photos.map(photoSize)), orElse: 'same-count' } as const;
@@ -159,7 +147,7 @@ function frontLayout(layouts: LayoutIndex, photos: readonly PhotoRecord[], rando
 export function withMonthsOf(
   project: Project,
   context: ProjectContext,
-  layouts: LayoutIndex,
+  automatic: Automatic,
   isReshaped = false,
 ): Project {
   const { product } = context;
@@ -171,18 +159,18 @@ export function withMonthsOf(
   const placed = dressed.calendar?.look
     ? mapPages(dressed, (page) => withMonthsIn(page, monthArea(product, page)))
     : dressed;
-  const suitable = inOneLook(layouts, placed);
-  const frame = monthFrameOf(suitable);
+  const suitable = inOneLook(automatic.layouts, placed);
+  const frame = monthFrameOf(largest(suitable));
   const laidOut = mapPages(placed, (page) => {
     if (!page.objects.some(({ elementType }) => elementType === 'calendar-grid')) return page;
     const place = { project: placed, product, page, side: 'left' } as const;
-    const shown = contentOf(place).photos.map(seenSize);
+    const { photos } = contentOf(place);
     // A month without photos gets a place for a landscape photo.
-    const photos = shown.length ? shown : [{ width: 3, height: 2 }];
-    const offered = searchLayouts(suitable, { type: 'page', ...mixOf(photos), orElse: 'same-count' });
-    const layout = besideMonth(offered, photos, frame);
-    const changed = layout && changeLayout(place, layout);
-    return changed ? withGroundForLone(changed.page, page, layout, frame, context) : page;
+    const shown = photos.length ? photos : [newHolder({ left: 0, top: 0, width: 3, height: 2 })];
+    const { layout, photos: chosen } = calmMonth(shown, { ...automatic, layouts: suitable }) ?? {};
+    const changed = layout && changeLayout(place, layout, photos.length ? { chosen } : {});
+    if (!changed) return photos.length ? asCollage(place) : page;
+    return withGroundForLone(changed.page, page, layout, frame, context);
   });
   // Months that the program draws from now on show their holidays.
   const holidays = !calendar.look && laidOut.calendar?.look && context.holidays?.(laidOut.calendar);

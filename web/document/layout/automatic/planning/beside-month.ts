@@ -1,7 +1,7 @@
 import type { LayoutElement } from '#web/api/records/layout';
 import type { Size } from '../../../project';
-import { matchPhotos } from '../../fill-slots';
-import type { Layout, LayoutIndex } from '../../layout-index';
+import { type Layout, LayoutIndex } from '../../layout-index';
+import { roomy } from '../../search';
 import { around, photoFrameOf, MOST_CUT, type PhotoPlace, shapeOf } from './layout-shapes';
 
 /** Photos are enlarged by up to this factor to fill the space: a small loss looks better than a strip of white. */
@@ -84,22 +84,12 @@ function reaching(layout: Layout, photos: readonly Size[], { area, months }: Mon
   return { ...layout, elements };
 }
 
-/** Chooses the layout for a calendar page that shows the most of these photos beside the month. */
-export function besideMonth(
-  layouts: readonly Layout[],
-  photos: readonly Size[],
-  frame: MonthFrame,
-): Layout | undefined {
-  const large = layouts.map((layout) => {
-    const { places } = shapeOf(layout);
-    const chosen = matchPhotos(places, photos).flatMap((photo) => photos[photo ?? -1] ?? []);
-    if (chosen.length < places.length) return { layout, shown: 0 };
-    const larger = enlarged(layout, chosen, frame);
-    const shown = shapeOf(larger).places.map(({ width, height }, at) => {
-      const change = (width * chosen[at]!.height) / (height * chosen[at]!.width);
-      return width * height * Math.min(change, 1 / change);
-    });
-    return { layout: larger, shown: shown.reduce((sum, each) => sum + each, 0) };
-  });
-  return large.toSorted((one, other) => other.shown - one.shown)[0]?.layout;
+/** Among the layouts for the same mix of photos, keeps those that fill most of the small area beside a month. */
+export function largest({ all }: LayoutIndex): LayoutIndex {
+  const mixOf = ({ layoutType, lCounter, pCounter }: Layout) => `${layoutType} ${lCounter} ${pCounter}`;
+  const alike = [...new Set(all.map(mixOf))].map((mix) => all.filter((layout) => mixOf(layout) === mix));
+  return new LayoutIndex(alike.flatMap((layouts) => roomy(layouts, FULL)));
 }
+
+/** A layout fills the area beside a month if it covers at least this share of what the fullest layout covers. */
+const FULL = 0.85;

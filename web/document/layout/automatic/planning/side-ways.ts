@@ -7,6 +7,7 @@ import type { Layout, LayoutIndex } from '../../layout-index';
 import { isPortrait, searchLayouts } from '../../search';
 import type { Judged, PhotoWorth } from '../choosing/photo-worth';
 import { toOuterEdge } from './across-fold';
+import { enlarged, largest, type MonthFrame, monthFrameOf } from './beside-month';
 import { aboveMark, inMiddle } from './centred-photos';
 import { photoFrameOf, isEven, fillsPage, type PhotoPlace, type Shape, shapeOf, MOST_CUT } from './layout-shapes';
 
@@ -91,6 +92,8 @@ export interface Planning extends Judged {
 export class SideWays<T> {
   private readonly known = new Map<number, readonly Way<T>[]>();
   private readonly whole: Layout | undefined;
+  /** The area beside the month on the pages of a calendar. */
+  private readonly month: MonthFrame | undefined;
   /** The area of the frame that photos have on a page. */
   private readonly area: number;
   private readonly isUpright: readonly boolean[];
@@ -109,13 +112,14 @@ export class SideWays<T> {
   ) {
     const { layouts, random, isCalendar } = planning;
     const frame = photoFrameOf(layouts);
+    this.month = isCalendar ? monthFrameOf(layouts) : undefined;
     this.whole = layouts.withPhotos('page', 1).find(fillsPage);
     this.area = frame.width * frame.height;
     this.isUpright = sizes.map(isPortrait);
     this.isUprightBook = !isCalendar && this.isUpright.filter(Boolean).length >= 0.7 * sizes.length;
     this.ranks = worth.map(({ weight, isExtra }) => Math.round(3 * weight) - Number(isExtra));
     this.chance = new Map(layouts.all.map((layout) => [layout, random() * 0.15]));
-    this.suitable = layoutsByMix(layouts, frame);
+    this.suitable = layoutsByMix(layouts, frame, isCalendar);
   }
 
   /** The ways to show `count` photos, beginning with the photo at index `from`. */
@@ -135,12 +139,14 @@ export class SideWays<T> {
     for (let at = from + 1; at < from + count; at++)
       torn += this.pauses[at]! * COST.torn + (end && this.worth[at]!.isExtra ? COST.doubleAtEnd : 0);
     const ways = this.suitable(portrait, count - portrait).map((layout): Way<T> => {
-      const middle = this.planning.isCalendar ? layout : inMiddle(layout);
+      const middle = this.month ? layout : inMiddle(layout);
       const raised = end === 'last' ? aboveMark(middle) : middle;
-      const shape = shapeOf(raised);
-      const chosen = this.placesFor(shape, from, count);
+      const chosen = this.placesFor(shapeOf(raised), from, count);
+      const sizes = chosen.map((at) => this.sizes[at]!);
+      const placed = this.month ? enlarged(raised, sizes, this.month) : raised;
+      const shape = shapeOf(placed);
       const cost = torn + this.costOf(shape, chosen) + (layout.isDefault ? 0 : COST.even) + this.chance.get(layout)!;
-      return { layout: raised, photos: chosen.map((at) => this.photos[at]!), rows: shape.rows, isFull: false, cost };
+      return { layout: placed, photos: chosen.map((at) => this.photos[at]!), rows: shape.rows, isFull: false, cost };
     });
     const own = this.photos.slice(from, from + count);
     if (!ways.length) ways.push({ photos: own, rows: [], isFull: false, cost: torn + COST.collage });
@@ -213,26 +219,30 @@ export class SideWays<T> {
 }
 
 /** What is needed to lay out pages again. */
-interface Relaying extends Pick<Planning, 'layouts' | 'random'> {
+interface Relaying extends Pick<Planning, 'layouts' | 'random' | 'isCalendar'> {
   /** Without this function, the heads in photos on pages are unknown. */
   readonly recordOf?: RecordOf;
 }
 
-/** Finds the calmest way to show photos on a side of a book that is already designed. */
+/** Finds the calmest way to show photos on a side that is already designed. */
 export function calmWay(
   photos: readonly Placeable[],
   kind: SideKind,
-  { layouts, random, recordOf }: Relaying,
+  { recordOf, ...relaying }: Relaying,
 ): Way<Placeable> | undefined {
   const alike = photos.map(() => ({ weight: 0, isExtra: false }));
   // The number of pixels doesn't matter, because the photos are on the same page in any case.
-  const planning = { layouts, random, product: { dpi: 0, hdpi: 0, preview: '' } };
+  const planning = { ...relaying, product: { dpi: 0, hdpi: 0, preview: '' } };
   const pauses = photos.map(() => 0);
   const sizes = photos.map((photo) => sizeWithHeads(photo, recordOf));
   const ways = new SideWays(photos, sizes, alike, pauses, planning).of(0, photos.length, kind);
   const [calm] = ways.filter(({ layout, isFull }) => layout && !isFull).toSorted((one, other) => one.cost - other.cost);
   return calm;
 }
+
+/** Finds the calmest way to show photos beside the month of a calendar page. */
+export const calmMonth = (photos: readonly Placeable[], relaying: Relaying): Way<Placeable> | undefined =>
+  calmWay(photos, { side: 'left' }, { ...relaying, layouts: largest(relaying.layouts), isCalendar: true });
 
 /** A photo moves to the other page only if that lowers the cost by more than this. */
 const AS_IT_WAS = 0.5;
@@ -259,16 +269,20 @@ export function calmSpread(
   return best;
 }
 
-/** The layouts that may be used without asking the customer, for each mix of portrait and landscape photos. */
-function layoutsByMix(layouts: LayoutIndex, frame: PhotoPlace) {
+/**
+ * The layouts that may be used without asking the customer, for each mix of portrait and landscape photos. Beside a
+ * month, a layout for another mix may waste less of the small area.
+ */
+function layoutsByMix(layouts: LayoutIndex, frame: PhotoPlace, isCalendar = false) {
   const known = new Map<number, readonly Layout[]>();
   const find = (portrait: number, landscape: number): readonly Layout[] => {
     const mix = { type: 'page', portrait, landscape } as const;
     const exact = searchLayouts(layouts, { ...mix, orElse: 'nothing' });
     const automatic = exact.filter(({ isDefault }) => isDefault);
-    const found = automatic.length
-      ? automatic
-      : searchLayouts(layouts, { ...mix, defaultOnly: true, orElse: 'same-count' });
+    const found =
+      automatic.length && !isCalendar
+        ? automatic
+        : layouts.withPhotos('page', portrait + landscape).filter(({ isDefault }) => isDefault);
     const textless = found.filter(({ textCount }) => !textCount);
     return [...(textless.length ? textless : found), ...exact.filter((layout) => isEven(layout, frame))];
   };
