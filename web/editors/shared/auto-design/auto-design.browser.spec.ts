@@ -19,6 +19,7 @@ it('leaves a photo that the customer has removed out of every design until it is
     editor: { project: () => newProject(context) },
     get: () => memory,
     layouts: () => undefined,
+    pageCount: () => 24,
     photos: { of: () => photos, uses: placed, updateAll: () => undefined },
     product: () => context.product,
     wish: signal<Wish>({}),

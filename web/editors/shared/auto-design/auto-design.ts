@@ -19,7 +19,7 @@ import { takeProduct } from '../settings/change-product';
 import { DesignMemory } from './design-memory';
 import { fillImageBySequence } from './fill-in-order';
 import { ensureAnalysed, photosToDesign } from './look-at';
-import { noteProposal } from './wish';
+import { noteDesign, noteHandwork } from './wish';
 
 /**
  * Whether the program can design the project. Books and calendars are laid out completely after a wizard. For cards and
@@ -73,8 +73,11 @@ export async function autoDesign(session: ProjectSession): Promise<void> {
   const answer = await session.dialog<BookDesign | OtherProduct>(DesignWizard, { size: 'xl', scrollable: true });
   if (!answer) return;
   if ('otherProduct' in answer) {
-    if (await takeProduct(session, answer.otherProduct)) await autoDesign(session);
-    return;
+    if (!(await takeProduct(session, answer.otherProduct))) return;
+    // The customer took the shorter product to get a shorter book, so the program proposes its length.
+    noteHandwork(session);
+    session.wish.update((wish) => ({ ...wish, pageCount: undefined }));
+    return autoDesign(session);
   }
   if (type === 'CALENDAR') await calendarDesign(session);
   else await callBookAutoDesign(session, answer);
@@ -89,10 +92,11 @@ export async function calendarDesign(session: ProjectSession, random: () => numb
   const known = await occupy(session, 'designing', () => ensureAnalysed(session, photos));
   if (!known) return;
   const design = calendarFor(photos, known, calendarPlaces(editor.project(), context(), layouts()), wish());
-  editor.change('auto_design', (project) =>
-    designCalendar(project, context(), layouts(), design, { random, measure: textSize }),
-  );
-  noteProposal(session, design.front);
+  const step = {};
+  const designed = (project: Project) =>
+    designCalendar(project, context(), layouts(), design, { random, measure: textSize });
+  editor.change('auto_design', designed, step);
+  noteDesign(session, step);
   const empty = design.months.filter(({ length }) => !length).length;
   if (empty) toasts.info('autoDesign.pages_blank', { d: empty });
   if (design.leftOut.length) toasts.info('autoDesign.left_out', { d: design.leftOut.length });
@@ -144,7 +148,7 @@ export function layOutBook(
   const before = editor.project();
   editor.change('auto_design', designed, group);
   dressNewPages(session, before, group);
-  noteProposal(session, [...design.frontCover, ...design.backCover]);
+  noteDesign(session, group);
 }
 
 /** The photos of a project in the order of its design. Photos that were left out come last. */

@@ -20,7 +20,6 @@ import type { ProjectSession } from '../project-session';
 import { layOutFewPages } from './design-few-pages';
 import { DesignMemory } from './design-memory';
 import { ensureAnalysed, photosToDesign } from './look-at';
-import { noteProposal } from './wish';
 
 /** Whether the holders are fixed by the product, a template, or a layout that the customer has chosen. */
 export function hasOwnPlaces({ editor, product }: ProjectSession): boolean {
@@ -48,9 +47,9 @@ export const fillImageBySequence = (session: ProjectSession): Promise<void> =>
  */
 async function fillPlaces(session: ProjectSession): Promise<void> {
   const { editor, product, wish } = session;
-  const { proposed } = session.get(DesignMemory);
+  const memory = session.get(DesignMemory);
   const all = editor.project().pages.flatMap(({ objects }) => sortImageObjects(objects.filter(isPlace)));
-  const isFree = ({ currentImageName: image }: Photo) => !image || proposed.has(image);
+  const isFree = ({ currentImageName: image }: Photo) => !image || memory.proposed.has(image);
   const holders = all.some(isFree) ? all.filter(isFree) : all;
   const taken = new Set(all.flatMap((holder) => (holders.includes(holder) ? [] : holder.currentImageName!)));
   const photos = photosToDesign(session).filter(({ Image }) => !taken.has(Image));
@@ -72,7 +71,7 @@ async function fillPlaces(session: ProjectSession): Promise<void> {
       return photo && isPlace(object) ? putInto(object, photo) : object;
     }),
   );
-  noteProposal(session, [...filled.values()]);
+  memory.proposed = new Set([...filled.values()].map(({ Image }) => Image));
   if (photos.length > holders.length) reportNoRoom(session, holders.length);
 }
 

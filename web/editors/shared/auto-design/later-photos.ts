@@ -17,6 +17,7 @@ import type { ProjectSession } from '../project-session';
 import { autoDesign } from './auto-design';
 import { DesignMemory } from './design-memory';
 import { ensureAnalysed, photosFor } from './look-at';
+import { noteHandwork } from './wish';
 
 /**
  * Offers to lay out photos that were added to a book whose pages are already filled, and tells the price of further
@@ -68,8 +69,6 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   const step = {};
   editor.change('add_image', (project) => withThem(project, placing), step);
   const added = dressNewPages(session, formerly, step);
-  // By accepting more pages, the customer has chosen the length of the book.
-  if (added) session.wish.update((wish) => ({ ...wish, pageCount: session.pageCount() }));
   const came = new Set(placing.map(({ Image }) => Image));
   const isOfThem = ({ objects }: Page) => {
     const own = objects.filter(isFilled);
@@ -125,9 +124,9 @@ async function offerAnother(session: ProjectSession, photos: readonly PhotoRecor
  */
 async function designWith(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
   const { editor, wish } = session;
+  noteHandwork(session);
   const [step, chosen] = [{}, wish()];
-  // Treats the covers as the program's choice, because they were made for the previous photos.
-  session.get(DesignMemory).proposed = new Set(session.photos.uses().keys());
+  // The covers were made for the previous photos.
   wish.update((before) => ({ ...before, front: undefined, back: undefined, order: undefined }));
   editor.change('remove_photo', (project) => ({ ...project, photos: photos.map(({ Image }) => Image) }), step);
   await autoDesign(session);

@@ -1,52 +1,57 @@
 import type { Wish } from '#web/document/layout/automatic/choosing/choose';
 import { contentOf } from '#web/document/layout/page-side';
-import type { PhotoRecord } from '#web/document/photo-record';
 import { isTurned } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { ProjectSession } from '../project-session';
-import { DesignMemory } from './design-memory';
+import { DesignMemory, type Handwork } from './design-memory';
 
-/**
- * Reads the customer's choices from an opened project: its covers, its length and its orientation. If a new book starts
- * with more pages than necessary, or a new picture is turned, that was chosen, too.
- */
-export function chosenBefore({ saves: { isNew }, editor, product, pageCount, photos }: ProjectSession): Wish {
-  const { preview, pageRange, minPage } = product();
-  const isBook = productKind(preview) === 'BOOK';
-  const length = isBook ? { pageCount: pageCount() } : {};
-  const turned = { keepsOrientation: isTurned(editor.project(), product()) };
-  if (isNew) return { ...turned, ...(pageCount() > (pageRange[0] ?? minPage) && length) };
-  if (!photos.uses().size) return turned;
-  return { ...length, ...coversOf({ editor, product }), keepsOrientation: true };
+/** The choices with which an opened project begins. `noteHandwork` adds those that can be seen on its pages. */
+export function chosenBefore(session: ProjectSession): Wish {
+  const { saves, editor, product, photos } = session;
+  const { pageRange, minPage } = product();
+  const isFilled = !saves.isNew && photos.uses().size > 0;
+  const memory = session.get(DesignMemory);
+  // If an empty book has more pages than necessary, its length was chosen, too.
+  memory.known = isFilled ? {} : { pageCount: pageRange[0] ?? minPage };
+  memory.designed = undefined;
+  return { keepsOrientation: isFilled || isTurned(editor.project(), product()) };
 }
 
-/** The photos on the covers, each as its `Image`. */
-function coversOf({ editor, product }: Pick<ProjectSession, 'editor' | 'product'>): Pick<Wish, 'front' | 'back'> {
+/** The customer's choices that can be seen on the pages: the photos on the covers, each as its `Image`, and the length. */
+function madeIn({ editor, pageCount, product }: ProjectSession): Handwork {
   const isBook = productKind(product().preview) === 'BOOK';
   const page = editor.project().pages.find(({ kind }) => kind === 'cover');
   const onCover = (side: 'left' | 'right') =>
     page ? contentOf({ page, side, product: product() }).photos.flatMap((photo) => photo.currentImageName ?? []) : [];
-  return { front: onCover(isBook ? 'right' : 'left'), ...(isBook && { back: onCover('left') }) };
+  return isBook
+    ? { front: onCover('right'), back: onCover('left'), pageCount: pageCount() }
+    : { front: onCover('left') };
 }
 
 /**
- * Treats what the customer has done by hand as chosen: the photos of a cover, and a removed photo that is on a page
- * again. Must be called before the customer is asked about an automatic design.
+ * Treats what the customer has done by hand since the last call as chosen: the photos of a cover, the length of a book,
+ * and a removed photo that is on a page again. Must be called before the customer is asked about an automatic design.
  */
 export function noteHandwork(session: ProjectSession): void {
-  const { front = [], back = [] } = coversOf(session);
-  const { proposed } = session.get(DesignMemory);
+  const memory = session.get(DesignMemory);
+  const { designed } = memory;
+  // After a design was undone, the pages are as they were before it.
+  const known = designed && session.editor.history.before(designed.step) ? designed.made : memory.known;
+  const made = madeIn(session);
+  const changed = Object.entries(made).filter(
+    ([key, now]) => String(now) !== String(known[key as keyof Handwork] ?? ''),
+  );
+  memory.known = made;
+  memory.designed = undefined;
   const uses = session.photos.uses();
-  const isMade = (images: readonly string[]) => images.some((image) => !proposed.has(image));
   session.wish.update((wish) => ({
     ...wish,
-    ...(!wish.front?.length && isMade(front) && { front }),
-    ...(!wish.back?.length && isMade(back) && { back }),
+    ...Object.fromEntries(changed),
     ...(wish.removed && { removed: new Set([...wish.removed].filter((image) => !uses.has(image))) }),
   }));
 }
 
-/** Remembers the photos that the program has put on a cover, so that they don't count as the customer's choice. */
-export const noteProposal = (session: ProjectSession, photos: readonly PhotoRecord[]): void => {
-  session.get(DesignMemory).proposed = new Set(photos.map(({ Image }) => Image));
-};
+/** Remembers what the program has made in this undo step, so that it doesn't count as the customer's choice. */
+export function noteDesign(session: ProjectSession, step: object): void {
+  session.get(DesignMemory).designed = { step, made: madeIn(session) };
+}

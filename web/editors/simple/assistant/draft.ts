@@ -4,7 +4,7 @@ import { takeOff } from '#web/document/layout/move-photos';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { fillHolder } from '#web/document/placement/placement';
 import type { Project } from '#web/document/project';
-import { noteProposal } from '#web/editors/shared/auto-design/wish';
+import { noteDesign } from '#web/editors/shared/auto-design/wish';
 import { isUnnamed } from '#web/editors/shared/default-name';
 import { layoutOptions } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
@@ -33,7 +33,7 @@ export function showDraft(session: ProjectSession, designed: Designed, wish: Wan
   const withAll = (now: Project) => ({ ...project, photos: [...new Set([...project.photos, ...now.photos])] });
   editor.history.undecided.add(draft.step);
   editor.change('auto_design', withAll, draft.step);
-  noteProposal(session, designed.cover ? [designed.cover.photo] : []);
+  noteDesign(session, draft.step);
   if (isUnnamed(session)) projectName.set(wish.name);
   view.mode.set('page');
   showPage(session, editor.project().pages[0]!.id);
