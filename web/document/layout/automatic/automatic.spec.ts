@@ -1,9 +1,10 @@
 import { describe, expect, it } from 'vitest';
+import { applyRules } from '../../after-change';
 import { photoUses } from '../../changes';
 import { newProject } from '../../new-project';
-import { type Size, SPINE_TEXT } from '../../project';
+import { type Page, type Size, SPINE_TEXT } from '../../project';
 import { testBackground, testContext, testHolder, testPhoto, testProduct, testText } from '../../testing';
-import { textRoleOf, textsOf } from '../../texts/text-roles';
+import { newCaption, textRoleOf, textsOf } from '../../texts/text-roles';
 import { type Layout, LayoutIndex } from '../layout-index';
 import { contentOf } from '../page-side';
 import { sidesOf } from '../sides';
@@ -120,6 +121,31 @@ it('leaves locked photos and texts in their places, and takes a note as it is to
   expect(photoUses(book).get('PHOTO_3')).toBe(1);
   const [home] = book.pages.filter((page) => photoUses({ pages: [page] }).has('PHOTO_20'));
   expect(home!.objects).toContainEqual({ ...note, left: expect.any(Number) });
+});
+
+it.each([
+  ['a caption', 20, 'caption'],
+  ['a caption whose photo is left out', 99, 'caption'],
+  ['a text whose photo is left out', 99, 'beside'],
+  ['a text on a page that is gone', 20, 'alone'],
+  ['a heading in a book with new chapters', 20, 'heading'],
+])('keeps %s near its photos when the book is designed again', (_, image, kind) => {
+  const blank = newProject(context, { pageCount: 48 });
+  const photo = testHolder({ currentImageName: `PHOTO_${image}` });
+  const caption = { ...newCaption(photo, '', product), text: 'Norwegen' };
+  const heading = { textType: kind, boxFill: 'transparent' };
+  const text = kind === 'caption' ? caption : testText('Norwegen', kind === 'heading' ? heading : {});
+  const there = [testHolder({ currentImageName: 'PHOTO_20', top: 15 }), photo];
+  const pages = blank.pages.map((page, index): Page => {
+    if (index === 3) return { ...page, objects: kind === 'alone' ? there : [...there, text] };
+    return index === 20 && kind === 'alone' ? { ...page, objects: [text] } : page;
+  });
+  const before = { ...blank, pages };
+  const chapters = kind === 'heading' ? [{ title: 'Ankunft', photoCount: 30 }] : undefined;
+  const design = { pageCount: 24, photos: photos.slice(0, 30), frontCover: [], backCover: [], chapters };
+  const book = applyRules(designBook(before, context, layouts, design, { random: chances() }), before, context);
+  const homes = book.pages.filter(({ objects }) => objects.some((each) => 'text' in each && each.text === 'Norwegen'));
+  expect(homes.map((page) => photoUses({ pages: [page] }).has('PHOTO_20'))).toEqual([true]);
 });
 
 it("keeps the photo on the last page above the maker's logo", () => {

@@ -15,7 +15,7 @@ import {
   type Size,
   type Text,
 } from '../../project';
-import { newRoleText, textRoleOf } from '../../texts/text-roles';
+import { isHeading, newRoleText } from '../../texts/text-roles';
 import { holdersOfDesign, inOwnLook } from '../add-photos';
 import { roleBox } from '../add-role-text';
 import { asCollage, changeLayout, type LayoutChange } from '../change-layout';
@@ -26,10 +26,11 @@ import { contentOf, type Place } from '../page-side';
 import { mixOf, pickRandom, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, isOnSide, type PageSide, sidesOf } from '../sides';
 import { isPanorama, type Judged, pausesBetween } from './choosing/photo-worth';
+import { datedHeadings } from './later/chapters-of-pages';
 import { mostPhotos } from './planning/page-suggestion';
 import { type Chapter, type ChapterPlan, planChapters } from './planning/plan-chapters';
 import { planSpreads, type SpreadPlan, type SpreadSides } from './planning/spreads';
-import { type WordsBeside, withWords, wordsBesidePhotos } from './words-beside';
+import { type WordsBeside, withCaptionsOf, withWords, wordsBesidePhotos } from './words-beside';
 
 /*
  * How photos become a book:
@@ -45,6 +46,8 @@ export interface Designing {
   readonly random: () => number;
   /** Measures a text after its lines are laid out, so that a title can move to its place in the cover's layout. */
   readonly measure?: (text: Text) => Size;
+  /** The language in which former designs have dated their chapters. */
+  readonly language?: string;
 }
 
 export interface BookDesign extends Judged {
@@ -61,22 +64,23 @@ export interface BookDesign extends Judged {
 
 /**
  * Lays out the whole book again with these photos. Backgrounds and decorations stay, and a text that the customer wrote
- * beside a photo moves along with it. The previous photos and blank texts are removed, and so are the previous headings
- * if there are chapters.
+ * beside a photo moves along with it. The previous photos and blank texts are removed, and so are the titles of previous
+ * chapters if there are new ones.
  */
 export function designBook(
   project: Project,
   context: ProjectContext,
   layouts: LayoutIndex,
   design: BookDesign,
-  { random, measure }: Designing,
+  { random, measure, language }: Designing,
 ): Project {
   const { product } = context;
   const long = withPageCount(project, design.pageCount, context);
   const fitted = applyRules(long, project, context);
   const { chapters, worth, known } = design;
   const covers = { left: design.backCover, right: design.frontCover };
-  const words = wordsBesidePhotos(project, product);
+  const photos = withoutLocked(design.photos, fitted);
+  const words = wordsBesidePhotos(project, fitted, photos, product);
   const empty = mapPages(fitted, (page) => {
     const sides = (['left', 'right'] as const).filter(
       (side) => page.kind !== 'cover' || !inOwnLook({ project: fitted, product, page, side }, covers[side]),
@@ -94,18 +98,19 @@ export function designBook(
     (chapters?.length ? planChapters(photos, chapters, spreads, planning) : undefined) ?? {
       spreads: planSpreads(photos, spreads, planning),
     };
-  const photos = withoutLocked(design.photos, empty);
   const first = planned(photos);
   const turned = design.isByHand ? undefined : withoutStripes(photos, first.spreads);
   const { spreads: plan, openings } = turned ? planned(turned) : first;
   const titled = withHeadings(empty, context, inside, { openings }, faceOfTitle(project));
-  // Chapters bring headings of their own.
-  const kept = words.filter(({ text }) => !chapters || textRoleOf(text) !== 'heading');
+  const former = chapters && language ? datedHeadings(project, context.photo, language) : [];
+  const titles = new Set([...(chapters ?? []).map(({ title }) => title), ...former.map(({ text }) => text)]);
+  const kept = words.filter(({ text }) => !isHeading(text) || !titles.has(text.text));
   const written = mapPages(titled, (page) => {
     const spread = plan[inside.findIndex(({ id }) => id === page.id)];
     return spread && kept.length ? withWords({ project: titled, product, page }, spread, kept) : page;
   });
   const pages = layOutSpreads(written, context, inside, plan);
+  for (const { id } of inside) pages.set(id, withCaptionsOf(pages.get(id)!, words));
 
   const cover = empty.pages.find(({ kind }) => kind === 'cover');
   for (const side of ['left', 'right'] as const) {

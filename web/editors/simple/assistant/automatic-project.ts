@@ -65,7 +65,7 @@ export async function designProject(
   const places = { product: product(), front: frontOf(from, product()), language: dateLocale };
   const { design, leftOut, cover } = bookFor(all, known, places, session.wish());
   const laidOut = {
-    ...designBook(from, context(), layouts(), design, { random, measure: textSize }),
+    ...designBook(from, context(), layouts(), design, { random, measure: textSize, language: dateLocale }),
     photos: inOrderOf(design, from),
   };
   const titled = withCoverTitle(laidOut, name, hasSpineText(laidOut), context(), (title) =>

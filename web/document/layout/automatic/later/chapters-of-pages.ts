@@ -1,7 +1,7 @@
 import type { PhotoRecord } from '../../../photo-record';
-import { isFilled, type Project } from '../../../project';
+import { isFilled, type Project, type Text } from '../../../project';
 import { isHeading } from '../../../texts/text-roles';
-import { cutInEvents } from '../choosing/chapters-by-date';
+import { chaptersByDate, cutInEvents } from '../choosing/chapters-by-date';
 import { inTime } from '../choosing/choose-photos';
 
 /**
@@ -29,4 +29,16 @@ export function chaptersOfPages(
   }
   let chapter = 0;
   return new Map(spreads.map((page, index) => [page.id, (chapter += Number(index > 0 && opening.has(page)))]));
+}
+
+/** The headings of a book that the automatic design has written in this language: the dates of its chapters. */
+export function datedHeadings(
+  { pages }: Pick<Project, 'pages'>,
+  photo: (image: string) => PhotoRecord | undefined,
+  language: string,
+): readonly Text[] {
+  const objects = pages.flatMap((page) => (page.kind === 'cover' ? [] : page.objects));
+  const shown = objects.filter(isFilled).flatMap(({ currentImageName }) => photo(currentImageName!) ?? []);
+  const dates = new Set(chaptersByDate(inTime(shown), language).map(({ title }) => title));
+  return objects.filter(isHeading).filter(({ text }) => dates.has(text));
 }

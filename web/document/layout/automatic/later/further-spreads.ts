@@ -4,7 +4,7 @@ import { addPages } from '../../../pages/page-changes';
 import type { PhotoRecord } from '../../../photo-record';
 import { getPageCount, movablePages } from '../../../product-rules';
 import { isFilled, type Page, type PageObject, type Project, type Text } from '../../../project';
-import { isHeading, textRoleOf } from '../../../texts/text-roles';
+import { textRoleOf } from '../../../texts/text-roles';
 import type { Moving } from '../../move-photos';
 import { chaptersByDate, datesOf } from '../choosing/chapters-by-date';
 import { worthForWhole } from '../choosing/choose-cover';
@@ -14,6 +14,7 @@ import { layOutSpreads, withHeadings } from '../design-book';
 import { mostPhotos } from '../planning/page-suggestion';
 import { type Chapter, planChapters } from '../planning/plan-chapters';
 import { planSpreads, type SpreadSides } from '../planning/spreads';
+import { datedHeadings } from './chapters-of-pages';
 import { withPhotosBack } from './take-back';
 
 /**
@@ -55,15 +56,12 @@ export function withLaterPhotos(
 
 /** Returns chapters for additional photos, and the look of their headings, if the book has headings with dates. */
 function datedLike(
-  { pages }: Project,
+  project: Project,
   context: ProjectContext,
   photos: readonly PhotoRecord[],
   language: string,
 ): { readonly chapters: readonly Chapter[]; readonly look: Partial<Text> } | undefined {
-  const objects = pages.flatMap((page) => (page.kind === 'cover' ? [] : page.objects));
-  const shown = objects.filter(isFilled).flatMap(({ currentImageName }) => context.photo(currentImageName!) ?? []);
-  const dates = new Set(chaptersByDate(inTime(shown), language).map(({ title }) => title));
-  const heading = objects.filter(isHeading).find(({ text }) => dates.has(text));
+  const [heading] = datedHeadings(project, context.photo, language);
   if (!heading) return undefined;
   const { fontFamily, fontWeight, fontStyle, fontSize, fill } = heading;
   const chapters = chaptersByDate(photos, language);
