@@ -106,6 +106,15 @@ export function withWords(
   }, place.page);
 }
 
+/** The captions that the customer has written, each with its photo. */
+export const captionsIn = ({ pages }: Project): readonly WordsBeside[] =>
+  pages.flatMap((page) =>
+    page.objects.filter(isFilled).flatMap((photo) => {
+      const text = captionOf(page, photo);
+      return text && isWritten(text) ? { text, image: photo.currentImageName! } : [];
+    }),
+  );
+
 /** Puts captions on their photos, which are now on this page. */
 export function withCaptionsOf(page: Page, words: readonly WordsBeside[]): Page {
   const captions = page.objects.filter(isFilled).flatMap((photo) => {

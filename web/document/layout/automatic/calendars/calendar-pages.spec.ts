@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import type { LayoutElement } from '#web/api/records/layout';
+import { applyRules } from '../../../after-change';
 import { withTitleInDesign } from '../../../calendar/title';
 import { photoUses } from '../../../changes';
 import { gridMonths } from '../../../months';
@@ -15,6 +16,7 @@ import {
   type Project,
 } from '../../../project';
 import { testContext, testHolder, testPhoto, testProduct, testText } from '../../../testing';
+import { newCaption } from '../../../texts/text-roles';
 import { type Layout, LayoutIndex } from '../../layout-index';
 import { inStyleOfTheme } from '../../theme-months';
 import type { Wish } from '../choosing/choose';
@@ -159,6 +161,19 @@ it('shows a journey in order, and leaves empty holders when there are too few ph
   expect(shown(few).filter(Boolean)).toHaveLength(6);
   expect(few.at(-1)!.objects.find((each): each is Photo => each.elementType === 'image')).toBeDefined();
   expect(gridMonths({ ...withCalendar(blank, year, context, layouts), pages: few }).size).toBe(12);
+});
+
+it('keeps a caption on its photo when the calendar is designed again', () => {
+  const photos = taken(['2026-01-10', '2026-02-10', '2026-03-10']);
+  const calendar = withCalendar(blank, year, context, layouts);
+  const photo = testHolder({ currentImageName: photos[1]!.Image });
+  const caption = { ...newCaption(photo, '', product), text: 'Im Schnee' };
+  const captioned = { ...calendar.pages[7]!, objects: [photo, caption] };
+  const before = { ...calendar, pages: calendar.pages.with(7, captioned) };
+  const plan = { front: [], months: photos.map((each) => [each]) };
+  const designed = designCalendar(before, context, layouts, plan, { random: () => 0.4 });
+  const { pages } = applyRules(designed, before, context);
+  expect(pages.findIndex((page) => textsOf(page).includes('Im Schnee'))).toBe(2);
 });
 
 it.each([

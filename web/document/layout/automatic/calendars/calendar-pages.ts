@@ -32,6 +32,7 @@ import { largest, monthFrameOf } from '../planning/beside-month';
 import { mostPhotos } from '../planning/page-suggestion';
 import { calmMonth } from '../planning/side-ways';
 import { planSpreads } from '../planning/spreads';
+import { captionsIn, withCaptionsOf } from '../words-beside';
 import { withGroundForLone } from './lone-photo';
 import type { CalendarDesign, CalendarPlaces } from './months';
 
@@ -113,7 +114,7 @@ export function designCalendar(
   };
   const frame = monthFrameOf(planning.layouts);
   const fronts = pages[0]?.kind === 'cover' ? [front] : [];
-  return mapPages(project, (former, index) => {
+  const laidOut = mapPages(project, (former, index) => {
     const photos = withoutLocked([...fronts, ...months][index] ?? [], project);
     const isFront = index < fronts.length;
     const hasMonth = getLayoutType(project, former, 'left', product) === 'page';
@@ -132,6 +133,8 @@ export function designCalendar(
     const next = titlePlaced({ ...place, page: changed.page }, layout, calendar);
     return hasMonth ? withGroundForLone(next, former, layout, frame, context) : next;
   });
+  const captions = captionsIn(project);
+  return mapPages(laidOut, (page) => (page.kind === 'cover' ? page : withCaptionsOf(page, captions)));
 }
 
 function frontLayout(layouts: LayoutIndex, photos: readonly PhotoRecord[], random: () => number): Layout | undefined {
