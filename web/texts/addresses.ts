@@ -113,6 +113,16 @@ export const addresses = {
     da: 'Firma',
     sv: 'Företag',
   },
+  'web.address_company_or_flat': {
+    de: 'Firma, Adresszusatz',
+    en: 'Company or flat, building',
+    fr: 'Société, complément d’adresse',
+    it: 'Azienda o scala, interno',
+    es: 'Empresa o piso, puerta',
+    nl: 'Bedrijf of gebouw, verdieping',
+    da: 'Firma eller etage, dør',
+    sv: 'Företag eller våning, lägenhet',
+  },
   'web.address_country': {
     de: 'Land',
     en: 'Country',

@@ -15,10 +15,18 @@ interface FormField {
   readonly isOptional?: boolean;
 }
 
+const company: FormField = {
+  name: 'company',
+  label: 'web.address_company',
+  width: 'col-12',
+  autocomplete: 'organization',
+  isOptional: true,
+};
+/** The field for the company also takes the flat, because the house number only has room for itself. */
 const formFields: readonly FormField[] = [
   { name: 'firstName', label: 'web.register_field_label_fname', width: 'col-6', autocomplete: 'given-name' },
   { name: 'lastName', label: 'web.register_field_label_lname', width: 'col-6', autocomplete: 'family-name' },
-  { name: 'company', label: 'web.address_company', width: 'col-12', autocomplete: 'organization', isOptional: true },
+  { ...company, label: 'web.address_company_or_flat' },
   { name: 'street', label: 'web.register_field_label_street', width: 'col-8', autocomplete: 'off' },
   { name: 'houseNumber', label: 'web.register_field_label_house', width: 'col-4', autocomplete: 'off' },
   { name: 'zip', label: 'web.address_zip', width: 'col-4', autocomplete: 'postal-code' },
@@ -26,6 +34,7 @@ const formFields: readonly FormField[] = [
 ];
 /** Fields for countries where houses may have names: the street with its number, and the flat. */
 const inNamedHouse: Partial<Record<AddressField, FormField>> = {
+  company,
   street: { name: 'street', label: 'web.register_field_label_street', width: 'col-12', autocomplete: 'address-line1' },
   houseNumber: {
     name: 'houseNumber',

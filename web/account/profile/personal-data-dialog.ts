@@ -76,7 +76,9 @@ class PersonalDataDialog {
   }
 
   protected nameProblem(name: 'firstName' | 'lastName'): ProblemText | undefined {
-    const isTooShort = this.typed()[name].length === shortestName - 1;
+    const { length } = this.typed()[name];
+    if (length > this.longest) return { text: 'web.character_limit_title', values: { d: this.longest } };
+    const isTooShort = length === shortestName - 1;
     return isTooShort ? { text: 'web.character_minimum_title', values: { d: shortestName } } : undefined;
   }
 
