@@ -1,4 +1,5 @@
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { dateLocale } from '#web/core/edition/globals';
 import type { OemCountry } from './records/account';
 import type { ZoneCountry } from './records/price';
 
@@ -29,9 +30,11 @@ export const shippingCountry = (country: ZoneCountry): Country => ({
   hasLetters: country.isAlphaNumeric === 'Yes',
 });
 
-/** Moves the edition's own country to the top of a list, because most customers live there. */
+/** Sorts a list by name, with the edition's own country at the top, because most customers live there. */
 export const ownFirst = (countries: readonly Country[]): readonly Country[] =>
-  countries.toSorted((one, other) => Number(isOwn(other)) - Number(isOwn(one)));
+  countries.toSorted(
+    (one, other) => Number(isOwn(other)) - Number(isOwn(one)) || one.name.localeCompare(other.name, dateLocale),
+  );
 
 const isOwn = ({ code }: Country): boolean => code === EnvironmentConfig.defaultCountryCode;
 

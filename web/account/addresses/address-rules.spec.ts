@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { Country } from '#web/api/country';
+import { type Country, ownFirst } from '#web/api/country';
 import type { Address, AddressDetail } from '#web/api/records/account';
 import { addressOf, isSameAddress, newAddress, withCountry, withOwnDialCode, withPhone } from './address-records';
 import { addressProblems, isZipAhead, tidyField } from './address-rules';
@@ -98,7 +98,21 @@ it('drops a postal code when the country changes, and uses one known there', () 
   expect(withCountry({ ...clara, phoneNo: '05' }, emirates)).toMatchObject({ zip: '', phone: '+971-05' });
   expect(withCountry({ ...clara, phoneNo: '221 5' }, emirates).phone).toBe('+49-221 5');
   expect(withCountry(clara, britain)).toMatchObject({ street: '14 Lindenstraße', houseNumber: '' });
-  expect(tidyField('zip', 'sw1a1aa', britain)).toBe('SW1A 1AA');
+});
+
+it.each([
+  ['GB', 'sw1a1aa', 'SW1A 1AA'],
+  ['NL', '1016gv', '1016 GV'],
+  ['IE', 'd02x285', 'D02 X285'],
+  ['IE', 'D6W XY00', 'D6W XY00'],
+])('writes a postal code of %s as its post does: %s', (code, typed, tidy) =>
+  expect(tidyField('zip', typed, { ...britain, code })).toBe(tidy),
+);
+
+it('lists the own country first, and the others by name', () => {
+  const names = ['Zypern', 'Österreich', 'Italien', 'Belgien'].map((name) => ({ ...emirates, name, code: name }));
+  const listed = ownFirst([...names, germany]).map(({ name }) => name);
+  expect(listed).toEqual(['Deutschland', 'Belgien', 'Italien', 'Österreich', 'Zypern']);
 });
 
 it.each<[string, Partial<AddressDetail>, boolean]>([

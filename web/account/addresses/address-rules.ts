@@ -37,6 +37,14 @@ const missing: Partial<Record<AddressField, string>> = {
   selectedCountryCode: 'web.address_not_sent_there',
 };
 
+/** Splits postal codes that are written with a space. Some shops use "UK" for Britain. */
+const partsOfZip: Readonly<Partial<Record<string, RegExp>>> = {
+  GB: /^(\S{2,4})(\d[A-Z]{2})$/,
+  UK: /^(\S{2,4})(\d[A-Z]{2})$/,
+  IE: /^([A-Z]\d[\dW])([A-Z\d]{4})$/,
+  NL: /^(\d{4})([A-Z]{2})$/,
+};
+
 /**
  * Cleans up a field when the customer leaves it. Removes digits from names and cities, and writes postal codes with
  * letters in capitals.
@@ -44,7 +52,8 @@ const missing: Partial<Record<AddressField, string>> = {
 export function tidyField(field: AddressField, value: string, country?: Country): string {
   if (field === 'zip' && country?.hasLetters) {
     const code = tidyText(value).toUpperCase();
-    return ['GB', 'UK'].includes(country.code) ? code.replace(/^(\S{2,4})(\d[A-Z]{2})$/, '$1 $2') : code;
+    const spaced = partsOfZip[country.code]?.exec(code)?.slice(1).join(' ');
+    return spaced && isPostalCode(spaced, country) ? spaced : code;
   }
   if (field === 'city') return tidyCity(value, country?.code);
   return tidyText(['firstName', 'lastName'].includes(field) ? value.replace(/\d/g, '') : value);

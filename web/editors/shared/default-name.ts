@@ -10,9 +10,16 @@ import { isNote } from '#web/document/texts/text-roles';
 import { photosToDesign } from './auto-design/look-at';
 import type { ProjectSession } from './project-session';
 
-/** Today's date as the name of a new project, for example "07.03.26". The format depends on the country. */
+/**
+ * Today's date as the name of a new project, for example "07.03.26". The format depends on the country. Swedish dates
+ * begin with the year, which only four digits reveal.
+ */
 export const todayAsName = (): string =>
-  new DateFormat(dateLocale, { day: '2-digit', month: '2-digit', year: '2-digit' }).format();
+  new DateFormat(dateLocale, {
+    day: '2-digit',
+    month: '2-digit',
+    year: dateLocale.startsWith('sv') ? 'numeric' : '2-digit',
+  }).format();
 
 /** Whether the program made up the name: a date, for photos from the library after the kind of product and "_". */
 const isDate = (name: string): boolean => /^([^\s_]+_)?\d+([-./ ]+\d+){2}\.?$/.test(name);
