@@ -20,6 +20,8 @@ export interface Project extends OptionsInProject {
     readonly productCode: string;
     /** The paper of the format, while it is open in the editor. */
     readonly paper?: string;
+    /** The paper that the customer has chosen, which a later format may not offer. */
+    readonly chosenPaper?: string;
   }[];
   /** Objects of a design that the customer removed or changed. They are stored for the editors that need them. */
   readonly trashElements?: readonly TrashElement[];

@@ -92,7 +92,7 @@ export function removeFormat(project: Project, productCode: string): Project {
 
 /**
  * Moves a format's prints to another one, which takes over the album and must be new in the project. A paper that the
- * customer could choose stays, if both formats offer it.
+ * customer could choose stays, and returns after formats without it.
  */
 export function exchangeFormat(project: Project, from: ProductInfo, product: ProductInfo): Project {
   const { productCode } = product;
@@ -100,21 +100,19 @@ export function exchangeFormat(project: Project, from: ProductInfo, product: Pro
   return {
     ...project,
     pages: project.pages.map((page) => (page.productCode === former ? onPaper(page, product) : page)),
-    packageIds: project.packageIds?.map((format) =>
-      format.productCode === former
-        ? {
-            ...format,
-            productCode,
-            paper: optionOf(product.papers, papers.length > 1 ? format.paper : undefined)?.code,
-          }
-        : format,
-    ),
+    packageIds: project.packageIds?.map((format) => {
+      if (format.productCode !== former) return format;
+      const chosenPaper = format.chosenPaper ?? (papers.length > 1 ? format.paper : undefined);
+      return { ...format, productCode, paper: optionOf(product.papers, chosenPaper)?.code, chosenPaper };
+    }),
   };
 }
 
 export const withPaper = (project: Project, productCode: string, paper: string): Project => ({
   ...project,
-  packageIds: project.packageIds?.map((format) => (format.productCode === productCode ? { ...format, paper } : format)),
+  packageIds: project.packageIds?.map((format) =>
+    format.productCode === productCode ? { ...format, paper, chosenPaper: paper } : format,
+  ),
 });
 
 /** Makes a holder upright. Older programs stored landscape holders with an angle of 90 degrees. */

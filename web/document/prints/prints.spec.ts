@@ -171,6 +171,18 @@ describe('several formats', () => {
     expect([photo.cropX, photo.cropY! < photo.imageHeight! / 8]).toEqual([0, true]);
   });
 
+  it('keep the chosen paper after a format with another one', () => {
+    const papers = (...codes: string[]) =>
+      codes.map((code, index) => ({ code, name: code, description: '', isDefault: !index }));
+    const [both, single] = [
+      { ...small, papers: papers('GLOSS', 'MATT') },
+      product('SQUARE', { papers: papers('SILK') }),
+    ];
+    const changed = exchangeFormat(joined, both, single);
+    expect(changed.packageIds![0]).toMatchObject({ productCode: 'SQUARE', paper: 'SILK' });
+    expect(exchangeFormat(changed, single, both).packageIds![0]).toMatchObject({ paper: 'MATT' });
+  });
+
   it('turns a print upright that an older program stored on its side', () => {
     const lying = testHolder({
       left: -2,
