@@ -97,6 +97,24 @@ test('prints in two formats, with extra copies and a cropped photo, cost the sam
   await expect.poll(() => lineOf('10 × 15').textContent()).toContain('6,00 €');
   expect(await lineOf('13 × 18').textContent()).toContain('13,20 €');
 
+  // The cart follows the editor when a paper from the cart is changed back, and when a deleted format returns.
+  await lineOf('10 × 15').getByRole('button', { name: 'Glänzend' }).click();
+  await lineOf('10 × 15').getByText('Seidenglanz').click();
+  await expect.poll(() => lineOf('10 × 15').textContent()).toContain('7,00 €');
+  await lineOf('10 × 15').getByText('Bearbeiten').click();
+  await expect.poll(total).toBe('20,20 €');
+  await page.locator('#print-paper').selectOption('GLOSS');
+  await tab('13 × 18').getByTitle('Dieses Format löschen').click();
+  await button('Löschen').click();
+  await expect.poll(total).toBe('6,00 €');
+  await saveByKey(program);
+  await button('Rückgängig').click();
+  await expect.poll(total).toBe('19,20 €');
+  await saveByKey(program);
+  await program.go('/app/warenkorb');
+  await expect.poll(() => lineOf('13 × 18').textContent()).toContain('13,20 €');
+  expect(await lineOf('10 × 15').textContent()).toContain('6,00 €');
+
   // Both cart lines open the project with both formats.
   await lineOf('13 × 18').getByText('Bearbeiten').click();
   await expect.poll(() => page.locator('.ed-tab.on').textContent()).toContain('13 × 18');

@@ -121,7 +121,8 @@ async function confirmFindings(
   return answer === 'order';
 }
 
-function lineOf(album: PrintAlbum): EditorCartItem {
+/** The album's line for `addToCart`, with one copy. */
+export function lineOf(album: PrintAlbum): EditorCartItem {
   const { project, context } = album;
   const { productCode } = context.product;
   return cartLineOf({ productCode, albumCode: context.albumCode, ...chosenIn(album), ...countsOf(project, context) });

@@ -109,6 +109,7 @@ export class Opening {
     uploads.follow(albumCode, photos);
     saves.stored.clear();
     saves.halfSaved = undefined;
+    saves.deletedLines.clear();
     saves.savedAt.set(undefined);
     saves.mayBeOrdered.set(true);
     saves.mayBeCopied.set(true);
@@ -172,6 +173,7 @@ export class Opening {
     returnToPage(session);
     const options = this.ordered.take();
     if (!isNew) editor.amend((each) => kind.asOrdered(session, each, options));
+    saves.asInCart = editor.project();
     session.wish.set({ ...chosenBefore(session), ...(isNew && orderInLibrary(session)) });
     session.autoLayout.set(kind.alwaysLaysOut || context.product.settings['TB_isPageAutoLayout'] === true);
     session.state.set('open');

@@ -1,4 +1,5 @@
 import { signal } from '@angular/core';
+import type { CartItem } from '#web/api/records/cart';
 import type { Identity } from '#web/api/session/user-info';
 import type { Editor } from '#web/canvas/editor';
 import type { Project } from '#web/document/project';
@@ -22,6 +23,10 @@ export class Saves {
   readonly savedAt = signal<number | undefined>(undefined);
   /** Whether some photos were still uploading at the last save. The shop doesn't let such a project be ordered. */
   readonly awaitsPhotos = signal(false);
+  /** The project with the materials that the shop's cart has, if the project is in it. */
+  asInCart?: Project;
+  /** Lines that have left the cart because their albums were deleted. Undo can bring the albums back. */
+  readonly deletedLines = new Map<string, CartItem>();
   /** A save that failed halfway, with the albums that needn't be stored again. */
   halfSaved?: { readonly project: Project; readonly name: string; readonly albums: ReadonlySet<string> };
   /** The latest save, including all questions that it asks. */

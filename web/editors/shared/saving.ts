@@ -5,7 +5,7 @@ import { shortList } from '#web/core/language/short-list';
 import { fromLibrary } from '#web/photos/photo-records';
 import { copyStored } from '#web/projects/copy-stored';
 import { photosNotThere } from '#web/projects/missing-photos';
-import { hasOtherOptions, takeOptionsIntoCart } from '#web/projects/options-in-cart';
+import { hasOtherOptions, returnToCart, takeOptionsIntoCart } from '#web/projects/options-in-cart';
 import { isStillStored, type Saved, saveProject, type StoredCopy } from '#web/projects/save-project';
 import { descriptiveName } from './default-name';
 import type { NamedAlbum } from './editor-kind';
@@ -121,7 +121,9 @@ async function storeAlbums(session: ProjectSession): Promise<NotSaved | undefine
   }
   saves.halfSaved = undefined;
   await dropAlbums(session, albums);
-  if (hasOtherOptions(project, editor.saved())) await takeOptionsIntoCart(session.shop, albums);
+  await returnToCart(session.shop, albums, saves.deletedLines);
+  if (hasOtherOptions(project, saves.asInCart) && (await takeOptionsIntoCart(session.shop, albums)))
+    saves.asInCart = project;
   saves.storedName.set(name);
   saves.savedAt.set(Date.now());
   saves.awaitsPhotos.set(awaitsPhotos);
@@ -235,10 +237,14 @@ export async function saveAsCopy(
  */
 async function dropAlbums(session: ProjectSession, albums: readonly NamedAlbum[]): Promise<void> {
   const { shop, editor, toasts } = session;
-  const { stored } = session.saves;
+  const { deletedLines, stored } = session.saves;
   const [first] = albums;
   const there = new Set(albums.map(({ context }) => context.albumCode));
-  for (const projectId of [...stored.keys()].filter((albumCode) => !there.has(albumCode))) {
+  const gone = [...stored.keys()].filter((albumCode) => !there.has(albumCode));
+  const cart = gone.length ? await shop.loadCart() : undefined;
+  for (const item of cart?.success ? cart.data.cartData.items : [])
+    if (gone.includes(item.albumCode)) deletedLines.set(item.albumCode, item);
+  for (const projectId of gone) {
     const successor = projectId === session.albumCode() && {
       isMasterDelete: true,
       nextProjectId: first!.context.albumCode,
