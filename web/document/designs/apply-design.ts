@@ -22,7 +22,8 @@ import {
 import { isSticker } from '../templates';
 import { isWritten } from '../texts/is-printed';
 import { textRoleOf } from '../texts/text-roles';
-import { intoHolders, intoTexts, likePhoto, likeText } from './keep-content';
+import { wordsAreaAround } from '../texts/words-area';
+import { intoHolders, intoTexts, likePhoto, likeText, withWordsApart } from './keep-content';
 import { placeElement } from './place-element';
 import type { Design, DesignSheet } from './read-design';
 
@@ -126,7 +127,7 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
       ? likePhoto(object, sampleFor(object))
       : object;
   };
-  return withSpineLikeTitle({
+  const designed: Page = {
     ...page,
     ...(hasHolders && { layoutId: undefined, leftLayoutId: undefined, rightLayoutId: undefined }),
     idPageId: id,
@@ -144,7 +145,10 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
       ...only(fresh, 'clipart').filter((ornament) => hasHolders || !photos.some((photo) => overlapOf(ornament, photo))),
       ...texts,
     ],
-  });
+  };
+  return withSpineLikeTitle(
+    withWordsApart(designed, texts, (text) => wordsAreaAround(text, designed, project, product)),
+  );
 }
 
 /** Removes everything from a page that came with its design. */

@@ -194,6 +194,32 @@ it('moves texts to the places of the same purpose in a design, and keeps the oth
   ]);
 });
 
+it.each([
+  ['to the next free place, instead of a sample there', {}, ['Party!'], 4.9],
+  ['not at all if it is locked, and replaces the headline', { isLocked: true }, ['18 Uhr'], 4],
+  ['not at all if no place is free, and replaces the headline', { height: 6, fontSize: 60 }, [], 4],
+])('a greeting on the headline of a card design moves %s', (_, more, left, top) => {
+  const card = testProduct('CARD-SINGLE', { width: 10, height: 10, bleed: 0.5 });
+  const text = (pt: string, y: number, isPT: boolean) =>
+    element('text', 1, {
+      ...{ y, w: 9, h: 1, pt, isPT, f: 'Lora', fs: 28, fc: '333333', text_type: `type_${pt}` },
+      textAlign: 'center',
+    });
+  const json = { pages: [{ w: 10, h: 10, b: 0.5, elements: [text('Party!', 4, true), text('18 Uhr', 5.8, false)] }] };
+  const greeting = testText('Alles Gute zum Geburtstag wünschen dir Anna und Lina', {
+    left: 1,
+    top: 4,
+    width: 9,
+    height: 2,
+  });
+  const project = testProject(card, [{ ...greeting, ...more }]);
+  const design = readDesign(record('1', 'page', json, { isDesignSet: 'Yes' }))!;
+  const { objects } = applyDesign({ project, page: project.pages[0]!, product: card }, design);
+  const texts = objects.filter((object) => object.elementType === 'text');
+  expect(texts.flatMap(({ text, pt }) => (text ? [] : pt))).toEqual(left);
+  expect(texts.find((each) => each.text)!.top).toBeCloseTo(top, 0);
+});
+
 it('leaves the half that is glued to the cover empty, and crops a background to the other half', () => {
   const elements = [
     element('background', 0, { is: true, src: 'sea.jpg', w: 20, h: 10, iw: 20, ih: 10 }),

@@ -1,7 +1,11 @@
 import { matchPhotos, putInto, seenSize } from '../layout/fill-slots';
+import { boundsOf } from '../placement/bounds';
 import { photoLookOf, withoutLook } from '../placement/looks';
-import { type Page, type PageObject, type Photo, SPINE_TEXT, type Text } from '../project';
-import { isWritten } from '../texts/is-printed';
+import { overlapOf } from '../placement/push-neighbours';
+import { type Box, isLocked, type Page, type PageObject, type Photo, SPINE_TEXT, type Text } from '../project';
+import { isPrinted, isWritten } from '../texts/is-printed';
+import { wordsIn } from '../texts/make-room';
+import { textRoleOf } from '../texts/text-roles';
 import { withColour, withFamily } from '../texts/text-styles';
 import { dividePlaces } from './divide-places';
 
@@ -52,4 +56,50 @@ export function intoTexts(fresh: readonly Text[], old: readonly Text[], page: Pa
 /** Gives a text that stays on the page the colour and typeface of the new design, so that it is readable there. */
 export function likeText(text: Text, like: Text | undefined): Text {
   return like && text.name !== SPINE_TEXT ? withColour(withFamily(text, like.fontFamily), like.fill) : text;
+}
+
+/**
+ * Keeps the customer's texts apart from those that a design prints. They move to the nearest free place above or below,
+ * or stay if there is none. The design's texts below them are left out.
+ */
+export function withWordsApart(page: Page, ofDesign: readonly Text[], areaFor: (text: Text) => Box): Page {
+  const samples = new Set<PageObject>(ofDesign.filter((text) => !isWritten(text)));
+  const own = page.objects.filter(
+    (object): object is Text => isText(object) && !ofDesign.includes(object) && isWritten(object),
+  );
+  return own.reduce((next, text) => {
+    const samplesIn = (place: Box) =>
+      next.objects.filter((object) => samples.has(object) && overlapOf(place, extentOf(object)));
+    const words = extentOf(text);
+    if (!samplesIn(words).some((object) => isText(object) && isPrinted(object))) return next;
+    const others = next.objects.filter(
+      (object) => object !== text && (object.elementType === 'image' || (isText(object) && isPrinted(object))),
+    );
+    const mayMove = !isLocked(text) && !text.angle && !textRoleOf(text);
+    const place = mayMove ? nearestRoom(words, others.map(extentOf), areaFor(text)) : undefined;
+    const gone = samplesIn(place ?? words);
+    const moved = place ? { ...text, top: text.top + place.top - words.top } : text;
+    const objects = next.objects.filter((object) => !gone.includes(object));
+    return { ...next, objects: objects.map((object) => (object === text ? moved : object)) };
+  }, page);
+}
+
+const isText = (object: PageObject): object is Text => object.elementType === 'text' && object.name !== SPINE_TEXT;
+const extentOf = (object: PageObject): Box => (isText(object) && !object.angle ? wordsIn(object) : boundsOf(object));
+
+/** Space between texts, in centimetres. */
+const GAP = 0.3;
+
+/** The nearest place for a box above or below others, within an area and free of all of them. */
+function nearestRoom(box: Box, taken: readonly Box[], area: Box): Box | undefined {
+  const distance = ({ top }: Box) => Math.abs(top - box.top);
+  const isFree = (place: Box) =>
+    place.top >= area.top &&
+    place.top + place.height <= area.top + area.height &&
+    !taken.some((each) => overlapOf(place, each));
+  return taken
+    .flatMap(({ top, height }) => [top - GAP - box.height, top + height + GAP])
+    .map((top) => ({ ...box, top }))
+    .filter(isFree)
+    .toSorted((one, other) => distance(one) - distance(other))[0];
 }
