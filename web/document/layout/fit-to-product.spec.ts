@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { PageObject, Text } from '../project';
+import type { PageObject, Photo, Text } from '../project';
 import { testBackground, testHolder, testPage, testProduct, testProject, testText } from '../testing';
 import { fitToProduct, rotateProduct } from './fit-to-product';
 
@@ -26,10 +26,10 @@ it.each<[string, PageObject, Partial<typeof small>, Partial<PageObject>]>([
     { imageWidth: 8, cropX: 0, cropY: 3 },
   ],
   [
-    'a text follows its middle and grows with the page',
+    'a text grows with the page and keeps its line breaks',
     testText('A', { ...box, fontSize: 21 }),
     { width: 15, height: 15 },
-    { left: 3.5, width: 6, fontSize: 31 },
+    { left: 3.5, width: (4 * 31) / 21, fontSize: 31 },
   ],
   [
     'and so do its larger letters',
@@ -54,12 +54,15 @@ it('makes a background cover the whole new page', () => {
 it.each([
   ['heading', 0, 0],
   ['footer', 25.6, 18.6],
-])('keeps a %s at the edge of its page in every format', (textType, top, expected) => {
+])('keeps a %s at the edge of its page in every format, and the photos beside it', (textType, top, expected) => {
   const upright = testProduct('PHOTOBOOK', { width: 21, height: 28 });
   const band = testText('4. Mai', { ...{ left: 0, top, width: 21.3, height: 3 }, ...titled, textType, fontSize: 24 });
-  const { pages } = fitToProduct(testProject(upright, [], [band]), { ...upright, width: 28, height: 21 }, upright);
-  const edge = { left: 0, top: expect.closeTo(expected), width: 28.3, height: 3, fontSize: 24 };
-  expect(pages[1]!.objects[0]).toMatchObject(edge);
+  const between = testHolder({ left: 3, top: 3, width: 15, height: 22.6 });
+  const project = testProject(upright, [], [band, between]);
+  const { pages } = fitToProduct(project, { ...upright, width: 28, height: 21 }, upright);
+  const [text, photo] = pages[1]!.objects as [Text, Photo];
+  expect(text).toMatchObject({ left: 0, top: expect.closeTo(expected), width: 28.3, height: 3, fontSize: 24 });
+  expect(textType === 'heading' ? photo.top : photo.top + photo.height).toBeCloseTo(expected || 3);
 });
 
 const turning = { minPage: 1, settings: { isOrientationAllowed: true } };

@@ -8,8 +8,8 @@ import { bleedOf, coverOf, coverSize, getPageCount, offeredFontSize, pageSize, s
 import { productKind } from '../product-traits';
 import { orientationOf, type Page, type PageObject, type Photo, type Project, type Size, type Text } from '../project';
 import { chosenSize, fullSizeOf, withAdaptedSize } from '../texts/adapted-look';
-import { textRoleOf } from '../texts/text-roles';
-import { panoramasOn } from './sides';
+import { bandsOf, textRoleOf } from '../texts/text-roles';
+import { isOnSide, liesAcross, panoramasOn } from './sides';
 
 /** The size of a page, including its bleed. */
 export interface Sheet extends Size {
@@ -85,8 +85,16 @@ function sizeOf({ kind }: Page, { pages, cover }: Project, product: ProductInfo)
 function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo): Page {
   const across = (to.width - 2 * to.bleed) / (page.width - 2 * bleed);
   const down = (to.height - 2 * to.bleed) / (page.height - 2 * bleed);
-  const x = edgeIn(page.width, bleed, to.width, to.bleed);
-  const y = edgeIn(page.height, bleed, to.height, to.bleed);
+  const x = edgeIn([page.width, bleed, bleed], [to.width, to.bleed, to.bleed]);
+  /** Headings and footers keep their height, so photos keep their distance from the edges beside them. */
+  const edgeBeside = (object: PageObject) => {
+    const sides = (['left', 'right'] as const).filter(
+      (side) => page.kind === 'spread' && (liesAcross(object, page) || isOnSide(object, page, side, product)),
+    );
+    const bands = sides.map((side) => bandsOf(page, side, product, bleed));
+    const [above, below] = [0, 1].map((end) => Math.max(0, ...bands.map((each) => each[end]!)));
+    return edgeIn([page.height, above || bleed, below || bleed], [to.height, above || to.bleed, below || to.bleed]);
+  };
   const convert = (object: PageObject): PageObject => {
     if (object.elementType === 'background' || object.elementType === 'overlay') {
       const share = to.width / page.width;
@@ -98,6 +106,7 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
       return { ...object, left, width: right - left, top: object.top + lower };
     }
     const stretches = object.elementType === 'image' || object.elementType === 'calendar-grid';
+    const y = edgeBeside(object);
     if (stretches && !object.angle) {
       const [left, top] = [x(object.left), y(object.top)];
       const [width, height] = [x(object.left + object.width) - left, y(object.top + object.height) - top];
@@ -110,8 +119,9 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
         ? resizeText(object, [page.width - 2 * bleed, page.height - 2 * bleed], [across, down], product)
         : { ...object, width: object.width * (stretches ? across : down), height: object.height * down };
     const { width, height } = resized;
-    const left = (object.left + object.width / 2 - bleed) * across + to.bleed - width / 2;
-    const top = (object.top + object.height / 2 - bleed) * down + to.bleed - height / 2;
+    const begin = object.elementType === 'text' && !object.angle ? BEGIN[object.textAlign ?? 'left'] : 0.5;
+    const left = x(object.left + object.width * begin) - width * begin;
+    const top = y(object.top + object.height / 2) - height / 2;
     if (object.elementType === 'image') return { ...refitPicture(object, width, height), left, top, isFitImage: false };
     if (object.elementType === 'clipart') return { ...refitPicture(object, width, height), left, top };
     return { ...resized, left, top };
@@ -162,15 +172,23 @@ function resizeText(
   const most = isLimited ? fullSizeOf(text) * Math.max(down, (pageHeight * down) / 4 / text.height) : Infinity;
   const chosen = chosenSize(text) * scale;
   const fontSize = offeredFontSize(Math.min(chosen, most), product);
-  const height = (text.height * fontSize) / fullSizeOf(text);
-  return { ...withAdaptedSize(text, fontSize, chosen), width: text.width * scale, height };
+  const share = fontSize / fullSizeOf(text);
+  const width = text.width * (text.boxFill === undefined ? share : scale);
+  return { ...withAdaptedSize(text, fontSize, chosen), width, height: text.height * share };
 }
 
+/** Where the lines of a text begin, as a share of its width. */
+const BEGIN = { left: 0, justify: 0, center: 0.5, right: 1 };
+
+/** The length of a page, and the margins before and after the part of it that is converted in proportion. */
+type Extent = readonly [length: number, before: number, after: number];
+
 /** Converts the position of an edge. Edges in the bleed stay there, so that no white rim appears at the trim edge. */
-const edgeIn = (size: number, bleed: number, newSize: number, newBleed: number) => (edge: number) => {
-  const [outside, beyond] = [bleed - edge, edge - size + bleed];
-  const share = bleed ? newBleed / bleed : 1;
-  if (outside > 0) return newBleed - outside * share;
-  if (beyond > 0) return newSize - newBleed + beyond * share;
-  return newBleed - (outside * (newSize - 2 * newBleed)) / (size - 2 * bleed);
-};
+const edgeIn =
+  ([size, before, after]: Extent, [newSize, newBefore, newAfter]: Extent) =>
+  (edge: number) => {
+    const [outside, beyond] = [before - edge, edge - size + after];
+    if (outside > 0) return newBefore - outside * (before ? newBefore / before : 1);
+    if (beyond > 0) return newSize - newAfter + beyond * (after ? newAfter / after : 1);
+    return newBefore - (outside * (newSize - newBefore - newAfter)) / (size - before - after);
+  };
