@@ -76,6 +76,11 @@ export interface CalendarRange {
   /** Country whose holidays are shown. */
   readonly holidays: string;
   readonly entries: readonly DayEntry[];
+  /**
+   * Holidays that the customer removed before the calendar got other months or another country, each as its country and
+   * date. They stay removed when the calendar gets these again.
+   */
+  readonly removedHolidays?: readonly string[];
   /** The look of months that the program draws itself. It takes precedence over the designs of the grids. */
   readonly look?: MonthLook;
   /** Columns of a family planner. */

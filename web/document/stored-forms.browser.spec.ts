@@ -309,11 +309,14 @@ describe('calendar without a stored range', () => {
   });
 });
 
-it.each(forms)('keeps the first day of the week, saved as %s', (form) => {
+it.each(forms)('keeps the first day of the week and removed holidays, saved as %s', (form) => {
   const data = JSON.stringify({ gridConfig: { month: 5, year: 2032, style: { startWeekOn: 'sunday' } } });
   const month = `<node type="calendarNode"><calendarData><![CDATA[${data}]]></calendarData></node>`;
   const stored = read(`<template><layout><page>${month}</page></layout></template>`, 'WALLCALENDAR');
-  expect(read(write(stored, 'WALLCALENDAR', form), 'WALLCALENDAR').calendar?.startWeekOn).toBe('sunday');
+  const removedHolidays = ['DE:2031-05-01', 'AT:2032-05-01'];
+  const project = { ...stored, calendar: { ...stored.calendar!, removedHolidays } };
+  const { calendar } = read(write(project, 'WALLCALENDAR', form), 'WALLCALENDAR');
+  expect(calendar).toMatchObject({ startWeekOn: 'sunday', removedHolidays });
 });
 
 it('numbers family members whose names were never stored', () => {

@@ -61,19 +61,21 @@ export const holidayEntries = (holidays: ReadonlyMap<string, string>, range: Cal
     return { ...day, text, color: holidayColour, type: 'holiday', source: 'system' as const };
   });
 
-/**
- * Updates the holidays among the entries of a calendar. Holidays that the customer removed stay away: only months that
- * are new to the calendar get theirs. For another country, all holidays are added.
- */
-export function withHolidays(
-  calendar: CalendarRange,
-  holidays: ReadonlyMap<string, string>,
-  former?: CalendarRange,
-): CalendarRange {
-  const isSame = former?.holidays === calendar.holidays;
-  const chosen = new Set(isSame ? former.entries.filter(isHoliday).map(keyOfEntry) : []);
-  const shown = holidayEntries(holidays, calendar).filter(
-    (entry) => !isSame || !isInRange(former, entry) || chosen.has(keyOfEntry(entry)),
+const holidayKey = ({ holidays }: CalendarRange, entry: DayEntry): string => `${holidays}:${keyOfEntry(entry)}`;
+
+/** The `removedHolidays` of a calendar that is about to get other months or another country. */
+export function removedHolidays(calendar: CalendarRange, holidays: ReadonlyMap<string, string>): readonly string[] {
+  const all = holidayEntries(holidays, calendar);
+  const [known, shown] = [all, calendar.entries.filter(isHoliday)].map(
+    (entries) => new Set(entries.map((entry) => holidayKey(calendar, entry))),
   );
+  const former = calendar.removedHolidays?.filter((key) => !known!.has(key)) ?? [];
+  return [...former, ...[...known!].filter((key) => !shown!.has(key))];
+}
+
+/** Gives a calendar its holidays, except those that the customer has removed. */
+export function withHolidays(calendar: CalendarRange, holidays: ReadonlyMap<string, string>): CalendarRange {
+  const removed = new Set(calendar.removedHolidays);
+  const shown = holidayEntries(holidays, calendar).filter((entry) => !removed.has(holidayKey(calendar, entry)));
   return { ...calendar, entries: [...calendar.entries.filter((entry) => !isHoliday(entry)), ...shown] };
 }

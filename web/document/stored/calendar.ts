@@ -10,7 +10,7 @@ import { type Reading, toNumber, type Writing } from './node';
 
 /** The attributes of a calendar for the inner pages. The simple editor counts months from 1, all others from 0. */
 export function calendarAttributes(calendar: CalendarRange, isSimple: boolean) {
-  const { first, last, startWeekOn, language, holidays, look, members } = calendar;
+  const { first, last, startWeekOn, language, holidays, removedHolidays, look, members } = calendar;
   const number = ({ month }: Month): number => month + (isSimple ? 1 : 0);
   return {
     startMonth: number(first),
@@ -20,6 +20,7 @@ export function calendarAttributes(calendar: CalendarRange, isSimple: boolean) {
     startWeekOn,
     selectedCalendarLang: language,
     selectedCalendarHoliday: holidays,
+    removedHolidays: removedHolidays?.join(' ') || undefined,
     look: look && [look.style, look.preset].filter(Boolean).join(' '),
     members: members && JSON.stringify(members),
   };
@@ -110,6 +111,7 @@ export function readCalendar(
       attributeOf(layout, 'selectedCalendarHoliday') ??
       (layout?.querySelector('cell[typeInternal=holidayText]') ? '' : 'NO_HOLIDAY'),
     entries,
+    removedHolidays: attributeOf(layout, 'removedHolidays')?.split(' '),
     look: readLook(layout, grids, product),
     members,
   };

@@ -1,5 +1,5 @@
 import { noAnswer } from '#web/core/no-answer';
-import { withHolidays } from '#web/document/calendar/entries';
+import { removedHolidays, withHolidays } from '#web/document/calendar/entries';
 import { pageCountFor, pagesFollowing } from '#web/document/calendar/follow-months';
 import { isSameRange } from '#web/document/calendar/range-choices';
 import { withCalendar } from '#web/document/layout/automatic/calendars/calendar-pages';
@@ -20,7 +20,8 @@ export async function changeCalendar(session: ProjectSession, calendar: Calendar
     return false;
   }
   const dated = former ? withYearly(calendar, former) : calendar;
-  const next = calendar.look ? withHolidays(dated, months.holidays(calendar), former) : dated;
+  const removed = former?.look && removedHolidays(former, months.holidays(former));
+  const next = calendar.look ? withHolidays({ ...dated, removedHolidays: removed }, months.holidays(calendar)) : dated;
   return changeLength(session, 'change_calendar', (project) => withCalendar(project, next, context(), layouts()));
 }
 

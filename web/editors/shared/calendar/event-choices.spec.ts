@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { dateOfKey, keyOfEntry, withHolidays } from '#web/document/calendar/entries';
+import { dateOfKey, keyOfEntry, removedHolidays, withHolidays } from '#web/document/calendar/entries';
 import type { CalendarRange, DayEntry } from '#web/document/project';
 import {
   daysFor,
@@ -67,12 +67,23 @@ it('adds a date once, ignoring upper and lower case, and takes the holidays of a
   ]);
 });
 
-it('keeps removed holidays out, and adds those of new months and of another country', () => {
+it('keeps removed holidays out, also after other months or another country', () => {
   const all = withHolidays(calendar, holidays);
-  const chosen = { ...all, entries: all.entries.slice(1) };
-  const longer = withHolidays({ ...chosen, last: { year: 2027, month: 1 } }, holidays, chosen);
-  expect(longer.entries.map(({ text }) => text)).toEqual(['Neujahr', 'Danach']);
-  expect(withHolidays({ ...chosen, holidays: 'AT' }, holidays, chosen).entries).toHaveLength(2);
+  const [christmas] = all.entries;
+  const shownAfter = (...changes: readonly Partial<CalendarRange>[]) =>
+    changes
+      .reduce<CalendarRange>(
+        (range, change) =>
+          withHolidays({ ...range, removedHolidays: removedHolidays(range, holidays), ...change }, holidays),
+        { ...all, entries: all.entries.filter((each) => each !== christmas) },
+      )
+      .entries.map(({ text }) => text);
+  const january = { first: { year: 2027, month: 0 }, last: { year: 2027, month: 1 } };
+  const { first, last } = calendar;
+  expect(shownAfter(january)).toEqual(['Neujahr', 'Danach']);
+  expect(shownAfter(january, { first, last })).toEqual(['Neujahr']);
+  expect(shownAfter({ holidays: 'AT' })).toEqual(['Weihnachten', 'Neujahr']);
+  expect(shownAfter({ holidays: 'AT' }, january, { first, last, holidays: 'DE' })).toEqual(['Neujahr']);
 });
 
 it.each([
@@ -91,13 +102,26 @@ it('repeats birthdays in new months, each once', () => {
   const added = withYearly(next, former).entries.slice(2);
   expect(added).toEqual([entry(0, 7, 'Lina', { type: 'birthday', year: 2028 })]);
   expect(withYearly({ ...next, entries: [...next.entries, ...added] }, former).entries).toHaveLength(3);
-  // A yearly date that the customer removed from the last months stays removed, even if earlier months still have it.
-  const [year, later] = [2028, 2029].map((each) => ({
-    ...former,
-    first: { year: each, month: 0 },
-    last: { year: each, month: 11 },
-  }));
-  expect(withYearly(later!, year!)).toBe(later);
+});
+
+it.each([
+  ['removed', [], []],
+  ['renamed', ['Lina wird 3'], ['Lina wird 3']],
+])('a birthday that is %s in one year is so in all years', (_, texts, expected) => {
+  const during = (year: number, entries: readonly DayEntry[]) => {
+    return { ...calendar, first: { year, month: 0 }, last: { year, month: 11 }, entries };
+  };
+  const birthday = (year: number, text: string) => entry(2, 15, text, { year, type: 'birthday' });
+  const before = birthday(2027, 'Lina wird 2');
+  const changed = during(2028, [before, ...texts.map((text) => birthday(2028, text))]);
+  const shownIn = (year: number) =>
+    withYearly({ ...changed, ...during(year, changed.entries) }, changed)
+      .entries.filter((each) => each.year === year)
+      .map(({ text }) => text);
+  expect([2027, 2029].map(shownIn)).toEqual([expected, expected]);
+
+  const saved = savedAfter([before], changed, eventChoices(changed, new Map(), []));
+  expect(shown(eventChoices(during(2029, []), new Map(), saved))).toEqual(expected.map((text) => `(${text})`));
 });
 
 it('returns a birthday on 29 February to its own day in leap years', () => {

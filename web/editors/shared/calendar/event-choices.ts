@@ -5,10 +5,13 @@ import {
   isHoliday,
   isInRange,
   keyOfEntry,
+  withHolidays,
 } from '#web/document/calendar/entries';
 import { getDays } from '#web/document/months';
 import { newId } from '#web/document/new-id';
 import type { CalendarRange, DayEntry } from '#web/document/project';
+
+type Months = Pick<CalendarRange, 'first' | 'last'>;
 
 /** A holiday or one of the customer's dates that a calendar can show. */
 export interface EventChoice {
@@ -26,31 +29,30 @@ export function eventChoices(
   holidays: ReadonlyMap<string, string>,
   saved: readonly DayEntry[],
 ): readonly EventChoice[] {
-  const shown = calendar.entries.filter((entry) => isInRange(calendar, entry));
-  const own = shown.filter((entry) => !isHoliday(entry));
-  const shownHolidays = new Set(shown.filter(isHoliday).map(keyOfEntry));
+  const own = calendar.entries.filter((entry) => isInRange(calendar, entry) && !isHoliday(entry));
   return sorted([
-    ...holidayEntries(holidays, calendar).map((entry) => choice(entry, shownHolidays.has(keyOfEntry(entry)))),
+    ...holidayChoices(calendar, holidays),
     ...own.map((entry) => choice(entry, true)),
     ...savedFor(calendar, saved).map((entry) => choice(entry, false)),
   ]);
 }
 
-/** The years whose saved dates a calendar can show. Birthdays of the year before recur in it. */
-export const yearsOfSaved = ({ first, last }: Pick<CalendarRange, 'first' | 'last'>): readonly number[] =>
-  Array.from({ length: last.year - first.year + 2 }, (_, index) => first.year - 1 + index);
+function holidayChoices(calendar: CalendarRange, holidays: ReadonlyMap<string, string>): readonly EventChoice[] {
+  const shown = new Set(calendar.entries.filter(isHoliday).map(keyOfEntry));
+  return holidayEntries(holidays, calendar).map((entry) => choice(entry, shown.has(keyOfEntry(entry))));
+}
+
+/** The years whose saved dates a calendar can show. Birthdays of the years before and after recur in it. */
+export const yearsOfSaved = ({ first, last }: Months): readonly number[] =>
+  Array.from({ length: last.year - first.year + 3 }, (_, index) => first.year - 1 + index);
 
 /**
  * Saved dates within the calendar's months that the calendar doesn't have yet. Ignores family members, which aren't
  * saved.
  */
 export function savedFor(calendar: CalendarRange, saved: readonly DayEntry[]): readonly DayEntry[] {
-  const unowned = (entry: DayEntry): string => wordsOf({ ...entry, member: undefined });
   const known = new Set(calendar.entries.filter((entry) => !isHoliday(entry)).map(unowned));
-  const recurring = saved.flatMap((entry) => {
-    const days = isYearly(entry.type ?? '') ? daysFor(entry.type!, entry, calendar) : [];
-    return days.map((day) => ({ ...entry, ...day }));
-  });
+  const recurring = saved.flatMap((entry) => recurrences(entry, calendar));
   return [...saved.filter((entry) => isInRange(calendar, entry)), ...recurring].filter((entry) => {
     const isNew = !known.has(unowned(entry));
     known.add(unowned(entry));
@@ -58,7 +60,7 @@ export function savedFor(calendar: CalendarRange, saved: readonly DayEntry[]): r
   });
 }
 
-/** Replaces the holidays with those of another country, all ticked. The customer's own dates stay as they are. */
+/** Replaces the holidays with those of the calendar's new country. The customer's own dates stay as they are. */
 export const withOtherHolidays = (
   choices: readonly EventChoice[],
   calendar: CalendarRange,
@@ -66,7 +68,7 @@ export const withOtherHolidays = (
 ): readonly EventChoice[] =>
   sorted([
     ...choices.filter(({ entry }) => !isHoliday(entry)),
-    ...holidayEntries(holidays, calendar).map((entry) => choice(entry, true)),
+    ...holidayChoices(withHolidays(calendar, holidays), holidays),
   ]);
 
 /** Whether dates of this type recur every year. The year that is entered for them is usually the year of birth. */
@@ -79,31 +81,54 @@ export const isYearly = (type: string): boolean => type === 'birthday';
 export function daysFor(
   type: string,
   day: CalendarDate,
-  calendar: CalendarRange,
+  months: Months,
 ): readonly (CalendarDate & Pick<DayEntry, 'yearlyDate'>)[] {
-  const { first, last } = calendar;
+  const { first, last } = months;
   const years = Array.from({ length: last.year - first.year + 1 }, (_, index) => first.year + index);
   const inYear = (year: number) => {
     const last = getDays({ ...day, year });
     return { ...day, year, ...(day.date > last ? { date: last, yearlyDate: day.date } : { yearlyDate: undefined }) };
   };
   const days = isYearly(type) ? years.map(inYear) : [day];
-  return days.filter((each) => isInRange(calendar, each));
+  return days.filter((each) => isInRange(months, each));
 }
 
-/** Copies yearly dates from the calendar's previous months to its new ones. */
+/** The days of a yearly date in these months, as entries. Empty for all other dates. */
+export function recurrences(entry: DayEntry, months: Months): readonly DayEntry[] {
+  const { type = '', date, yearlyDate = date } = entry;
+  return isYearly(type)
+    ? daysFor(type, { ...entry, date: yearlyDate }, months).map((day) => ({ ...entry, ...day }))
+    : [];
+}
+
+/**
+ * Returns a function that tells whether a date of another year is outdated. A yearly date is the same in every year, so
+ * it has to be among the dates of the calendar's months, unless the customer has removed or renamed it.
+ */
+function isOutdated(months: Months, entries: readonly DayEntry[], words: (entry: DayEntry) => string) {
+  const there = new Set(entries.map(words));
+  return (entry: DayEntry): boolean => {
+    const days = isInRange(months, entry) ? [] : recurrences(entry, months);
+    return days.length > 0 && !days.some((day) => there.has(words(day)));
+  };
+}
+
+/** Brings yearly dates from the calendar's previous months to its new ones. */
 export function withYearly(calendar: CalendarRange, former: CalendarRange): CalendarRange {
-  const known = new Set(calendar.entries.map(wordsOf));
-  const yearly = calendar.entries.filter((entry) => isYearly(entry.type ?? '') && isInRange(former, entry));
-  const added = yearly.flatMap((entry) =>
-    daysFor(entry.type!, { ...entry, date: entry.yearlyDate ?? entry.date }, calendar).flatMap((day) => {
-      const next = { ...entry, ...day };
-      if (isInRange(former, day) || known.has(wordsOf(next))) return [];
+  const isGone = isOutdated(former, calendar.entries, wordsOf);
+  const entries = calendar.entries.filter((entry) => !isGone(entry));
+  const known = new Set(entries.map(wordsOf));
+  const added = entries.flatMap((entry) => {
+    const years = recurrences(entry, former).map(({ year }) => year);
+    return recurrences(entry, calendar).filter((next) => {
+      // If the customer has given the date another text in another year, the text of the nearest year counts.
+      const isNearest = years.every((year) => Math.abs(year - next.year) >= Math.abs(entry.year - next.year));
+      if (isInRange(former, next) || !isNearest || known.has(wordsOf(next))) return false;
       known.add(wordsOf(next));
-      return next;
-    }),
-  );
-  return added.length ? { ...calendar, entries: [...calendar.entries, ...added] } : calendar;
+      return true;
+    });
+  });
+  return { ...calendar, entries: [...entries, ...added] };
 }
 
 /** Adds a new date, already ticked. It replaces a date with the same text on the same day. */
@@ -123,20 +148,24 @@ export function withChoices(calendar: CalendarRange, choices: readonly EventChoi
   return { ...calendar, entries: [...elsewhere, ...choices.flatMap(({ entry, isChosen }) => (isChosen ? entry : []))] };
 }
 
-/** The customer's saved dates after a choice. Saved dates of other months stay. */
-export const savedAfter = (
+/** The customer's saved dates after a choice. Saved dates of other months stay, except yearly ones that are gone. */
+export function savedAfter(
   saved: readonly DayEntry[],
   calendar: CalendarRange,
   choices: readonly EventChoice[],
-): readonly DayEntry[] => [
-  ...saved.filter((entry) => !isInRange(calendar, entry)),
-  ...choices.flatMap(({ entry }) => (isHoliday(entry) ? [] : entry)),
-];
+): readonly DayEntry[] {
+  const own = choices.flatMap(({ entry }) => (isHoliday(entry) ? [] : entry));
+  const isGone = isOutdated(calendar, own, unowned);
+  return [...saved.filter((entry) => !isInRange(calendar, entry) && !isGone(entry)), ...own];
+}
 
 const choice = (entry: DayEntry, isChosen: boolean): EventChoice => ({ id: newId(), entry, isChosen });
 
 const wordsOf = (entry: DayEntry): string =>
   [keyOfEntry(entry), entry.member ?? '', entry.text.trim().toLowerCase()].join(' ');
+
+/** Like `wordsOf`, but without the family member, who isn't saved. */
+const unowned = (entry: DayEntry): string => wordsOf({ ...entry, member: undefined });
 
 const sorted = (choices: readonly EventChoice[]): readonly EventChoice[] =>
   choices.toSorted(

@@ -22,7 +22,14 @@ import { holdWork } from '#web/core/leaving';
 import { noAnswer } from '#web/core/no-answer';
 import { membersOf } from '#web/document/calendar/drawn/family';
 import { hidesDates } from '#web/document/calendar/drawn/looks';
-import { dateOfKey, eventColours, isHoliday, keyOfEntry, renamedEntry } from '#web/document/calendar/entries';
+import {
+  dateOfKey,
+  eventColours,
+  isHoliday,
+  keyOfEntry,
+  removedHolidays,
+  renamedEntry,
+} from '#web/document/calendar/entries';
 import { type CalendarChoice, readCalendarChoices, withCurrentSettings } from '#web/document/calendar/range-choices';
 import { dateKey } from '#web/document/calendar/texts';
 import { getDays } from '#web/document/months';
@@ -117,7 +124,9 @@ class EventsDialog {
 
   protected async chooseCountry(holidays: string): Promise<void> {
     const { months, toasts } = this.session;
-    const calendar = { ...this.calendar(), holidays };
+    const former = withChoices(this.calendar(), this.choices());
+    const removed = removedHolidays(former, months.holidays(former));
+    const calendar = { ...this.calendar(), holidays, removedHolidays: removed };
     this.isLoading.set(true);
     const isThere = await months.loadTexts(calendar).finally(() => this.isLoading.set(false));
     if (!isThere) return toasts.error(noAnswer());

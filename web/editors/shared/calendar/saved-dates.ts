@@ -2,6 +2,7 @@ import type { DataService } from '#web/api/data-service';
 import type { CalendarDay } from '#web/api/records/calendar';
 import { type CalendarDate, dateOfKey, keyOfEntry } from '#web/document/calendar/entries';
 import type { DayEntry } from '#web/document/project';
+import { isYearly, recurrences, yearsOfSaved } from './event-choices';
 
 /**
  * The dates that customers have entered in any of their calendars. The shop stores them by day, and a day that is sent
@@ -76,12 +77,18 @@ export async function saveDates(
 /** Saves run one after the other, because two at once for the same day would lose an entry. */
 let last: Promise<unknown> = Promise.resolve();
 
-/** Saves an entry for the customer's other calendars, or deletes the saved one. */
+/** Saves an entry for the customer's other calendars, or deletes the saved one, a yearly one from all years. */
 export function keepForLater(shop: Shop, entry: DayEntry, isKept: boolean): Promise<unknown> {
   return (last = last.then(async () => {
-    const stored = await loadSavedDays(shop, [entry.year]);
+    const months = { first: entry, last: entry };
+    // Calendars that begin in the year before also show this day.
+    const before = { ...entry, year: entry.year - 1 };
+    const isInAllYears = !isKept && isYearly(entry.type ?? '');
+    const stored = await loadSavedDays(shop, isInAllYears ? yearsOfSaved({ ...months, first: before }) : [entry.year]);
     if (!stored) return;
-    const isOther = (each: DayEntry) => keyOfEntry(each) !== keyOfEntry(entry) || each.text !== entry.text.trim();
+    const isOther = (each: DayEntry) =>
+      each.text !== entry.text.trim() ||
+      [each, ...recurrences(each, months)].every((day) => keyOfEntry(day) !== keyOfEntry(entry));
     const others = savedEntries(stored).filter(isOther);
     await saveDates(shop, stored, isKept ? [...others, entry] : others);
   }));
