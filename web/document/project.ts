@@ -283,8 +283,15 @@ export interface Text extends Placed {
    * fills the whole strip along the spine.
    */
   readonly boxFill?: string;
-  /** The photos that made room for the text, with their previous position and height. Not stored. */
-  readonly shiftedImages?: readonly { readonly elementId: string; readonly top: number; readonly height: number }[];
+  /** The photos that made room for the text. Not stored. */
+  readonly shiftedImages?: readonly ShiftedImage[];
+}
+
+/** A photo as it was before it made room for a text, and its box since then. */
+export interface ShiftedImage {
+  readonly elementId: string;
+  readonly before: Photo;
+  readonly after: Box;
 }
 
 /** What the customer chose for a text, and what the program uses instead because that doesn't suit the text's place. */

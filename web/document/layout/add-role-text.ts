@@ -2,7 +2,7 @@ import { aboveSigns } from '../pages/signs';
 import { overlapOf } from '../placement/push-neighbours';
 import { isFolded } from '../product-rules';
 import type { Box, Page, Text } from '../project';
-import { withTextInRoom } from '../texts/make-room';
+import { rememberRoom, withTextInRoom } from '../texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
 import { within, wordsArea } from '../texts/words-area';
 import { addBody, type Automatic, besideAcross, layOutSide } from './add-photos';
@@ -30,11 +30,14 @@ export function addRoleText(
   if (textsOf(page, side, product, role).length >= most[role])
     return role === 'body' ? 'two_text_already_added' : `${role}_text_already_added`;
   const text = { ...newRoleText(role, roleBox(place, role), hint, product), ...look };
-  if (role === 'body') return addBody(besideAcross(place, automatic), text, automatic) ?? 'no_layout';
+  if (role === 'body') {
+    const laidOut = addBody(besideAcross(place, automatic), text, automatic);
+    return laidOut ? rememberRoom(laidOut, text, page) : 'no_layout';
+  }
   // A photo across the fold stays there and makes room on both pages.
   if (role === 'heading' && hasPhotoAcross(page)) return withTextInRoom(page, text, side, product);
   const added = { ...page, objects: [...page.objects, text] };
-  if (role !== 'footer') return layOutSide({ ...place, page: added }, automatic);
+  if (role !== 'footer') return rememberRoom(layOutSide({ ...place, page: added }, automatic), text, page);
   const { top } = footOf(place);
   const bottom = text.top + text.height;
   return text.top < top

@@ -4,7 +4,7 @@ import { resizeHolder } from '../placement/placement';
 import { overlapOf } from '../placement/push-neighbours';
 import { bleedOf } from '../product-rules';
 import { type Box, isFilled, type Page, type PageObject, type Photo, POINT, SPINE_TEXT, type Text } from '../project';
-import { wordsIn } from '../texts/make-room';
+import { rememberRoom, wordsIn } from '../texts/make-room';
 import { bandsOf, isNote, textRoleOf } from '../texts/text-roles';
 import { within, wordsAreaAround } from '../texts/words-area';
 import { grown, largestRoom } from './free-room';
@@ -125,7 +125,8 @@ function withBodiesFree({ page, project, product }: Place, before: Page): Page {
     const area = wordsAreaAround(text, page, project, product);
     const { photos, box } = besidePhotos(text, others.filter(isMoved), others.filter(isWordsOrMonth), area);
     const changed = new Map<PageObject, PageObject>([...photos, [text, { ...text, ...box }]]);
-    return { ...next, objects: next.objects.map((object) => changed.get(object) ?? object) };
+    const moved = { ...next, objects: next.objects.map((object) => changed.get(object) ?? object) };
+    return rememberRoom(moved, text, next);
   }, page);
 }
 

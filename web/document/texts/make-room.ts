@@ -1,7 +1,8 @@
+import { withObjectsOf } from '../changes';
 import type { ProductInfo } from '../context';
 import { isOnSide, liesAcross, type PageSide } from '../layout/sides';
-import { resizeHolder } from '../placement/placement';
-import { type Box, type Page, type Photo, POINT, type Text } from '../project';
+import { refillHolder, resizeHolder } from '../placement/placement';
+import { type Box, type Page, type PageObject, type Photo, POINT, type ShiftedImage, type Text } from '../project';
 
 /** The smallest height at which a photo is worth showing, in centimetres. */
 const LEAST = 0.5;
@@ -30,39 +31,69 @@ export function withTextInRoom(
   product: ProductInfo,
   mayGive: (photo: Photo) => boolean = () => true,
 ): Page {
-  const shifted: { elementId: string; top: number; height: number }[] = [];
   const objects = page.objects.map((object) => {
     if (object.elementType !== 'image' || object.angle || !mayGive(object)) return object;
     if (!isOnSide(object, page, side, product) && !liesAcross(object, page)) return object;
     const band = bandBeside(object, text);
     if (!band || band.height < LEAST) return object;
-    const { elementId, top, height } = object;
-    shifted.push({ elementId, top, height });
-    return inBand(object, band);
+    return { ...resizeHolder(object, object.width, band.height), top: band.top };
   });
-  return { ...page, objects: [...objects, shifted.length ? { ...text, shiftedImages: shifted } : text] };
+  return rememberRoom({ ...page, objects: [...objects, text] }, text, page);
 }
 
+/** Notes on a text which photos made room for it, so that they get their room back when it is removed. */
+export function rememberRoom(page: Page, { elementId: textId }: Text, former: Page): Page {
+  const known = new Map(former.objects.map((object) => [object.elementId, object]));
+  const shiftedImages = page.objects.flatMap((photo): ShiftedImage | [] => {
+    const before = known.get(photo.elementId);
+    if (photo.elementType !== 'image' || before?.elementType !== 'image' || isSameBox(photo, before)) return [];
+    const { elementId, left, top, width, height } = photo;
+    return { elementId, before, after: { left, top, width, height } };
+  });
+  const objects = page.objects.map((object) =>
+    object.elementId === textId && object.elementType === 'text' ? { ...object, shiftedImages } : object,
+  );
+  return shiftedImages.length ? { ...page, objects } : page;
+}
+
+/** Whether two boxes are equal, except for rounding. */
+export const isSameBox = (one: Box, other: Box): boolean =>
+  (['left', 'top', 'width', 'height'] as const).every((side) => Math.abs(one[side] - other[side]) < 1e-3);
+
 /**
- * Gives photos the room back that a removed text took. Photos that were laid out again since then stay as they are. A
- * text that was replaced under the same name doesn't count as removed.
+ * Gives photos the room back that a removed text took. If one of them was moved or resized since then, all stay as they
+ * are. A text that was replaced under the same name doesn't count as removed.
  */
 export function withRoomRestored(page: Page, former?: Page): Page {
   if (!former || page === former) return page;
   const there = new Set(page.objects.map(({ name }) => name));
-  const gone = former.objects.filter(
-    (object): object is Text => object.elementType === 'text' && !!object.shiftedImages && !there.has(object.name),
+  const gone = former.objects.flatMap((object) =>
+    object.elementType === 'text' && object.shiftedImages && !there.has(object.name) ? [object.shiftedImages] : [],
   );
-  return gone.reduce((freed, text) => {
-    const before = new Map(text.shiftedImages!.map((image) => [image.elementId, image]));
-    const touches = (photo: Photo) =>
-      [photo.top - text.top - text.height, photo.top + photo.height - text.top].some((gap) => Math.abs(gap) < 1e-3);
-    const objects = freed.objects.map((object) => {
-      const was = before.get(object.elementId);
-      return was && object.elementType === 'image' && touches(object) ? inBand(object, was) : object;
-    });
-    return { ...freed, objects };
+  return gone.reduce((freed, images) => {
+    const shifted = new Map(images.map((image) => [image.elementId, image]));
+    const isMoved = (object: PageObject) => {
+      const { after } = shifted.get(object.elementId) ?? {};
+      return !!after && !isSameBox(object, after);
+    };
+    if (freed.objects.some(isMoved)) return freed;
+    return withObjectsOf(
+      freed,
+      freed.objects.map((object) => {
+        const { before } = shifted.get(object.elementId) ?? {};
+        return before && object.elementType === 'image' ? putBack(object, before) : object;
+      }),
+    );
   }, page);
+}
+
+/** Puts a photo back to its former place. Another photo that the customer chose since then fills that place. */
+function putBack(photo: Photo, before: Photo): Photo {
+  const { left, top, width, height, angle, isFitImage, fillWidth, fillHeight } = before;
+  const place = { left, top, width, height, angle, isFitImage, fillWidth, fillHeight };
+  const isSame = photo.currentImageName === before.currentImageName && photo.rotation === before.rotation;
+  const { imageWidth, imageHeight, cropX, cropY } = before;
+  return isSame ? { ...photo, ...place, imageWidth, imageHeight, cropX, cropY } : refillHolder({ ...photo, ...place });
 }
 
 /** The approximate place of the words in a text's box, in which they are vertically centred. */
@@ -77,8 +108,3 @@ export function wordsIn(box: Box & Pick<Text, 'text' | 'pt' | 'fontSize' | 'text
   const before = textAlign === 'center' ? 0.5 : textAlign === 'right' ? 1 : 0;
   return { left: left + (width - wide) * before, top: top + (height - high) / 2, width: wide, height: high };
 }
-
-const inBand = (photo: Photo, { top, height }: Pick<Box, 'top' | 'height'>): Photo => ({
-  ...resizeHolder(photo, photo.width, height),
-  top,
-});

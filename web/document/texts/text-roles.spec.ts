@@ -3,11 +3,13 @@ import type { LayoutElement } from '#web/api/records/layout';
 import { applyRules } from '../after-change';
 import { layOutSide } from '../layout/add-photos';
 import { addRoleText } from '../layout/add-role-text';
+import { withRoomOfHeadings } from '../layout/heading-room';
 import { type Layout, LayoutIndex } from '../layout/layout-index';
 import { contentOf, type Place } from '../layout/page-side';
 import type { Page, Photo, Project, Text } from '../project';
 import { newMonthGrid } from '../templates';
 import { testContext, testHolder, testPage, testProduct, testProject, testText } from '../testing';
+import { withRoomRestored } from './make-room';
 import { newCaption, newRoleText, withCaptions, withCaptionsExchanged } from './text-roles';
 import { toAllPages } from './to-all-pages';
 
@@ -69,6 +71,31 @@ describe('texts with a fixed place', () => {
     expect(texts(page)).toMatchObject([{ left: 22.3, top: 0.6, height: 2.4 }]);
     expect(contentOf({ page, side: 'right', product }).photos[0]!.top).toBeCloseTo(3);
     expect(add({ ...right([]), page }, 'heading')).toBe('heading_text_already_added');
+  });
+
+  it.each(['heading', 'body'] as const)('photos get their room back from a deleted %s', (role) => {
+    const place = right([photo]);
+    const page = add(place, role);
+    const bare = { ...page, objects: page.objects.filter(({ elementType }) => elementType !== 'text') };
+    expect(bare.objects[0]).not.toMatchObject({ width: photo.width, height: photo.height });
+    expect(withRoomRestored(bare, page).objects).toEqual([photo]);
+  });
+
+  it('photos fill the room of a deleted heading that came with the design, unless they were moved', () => {
+    const { project, page: bare } = right([photo]);
+    const heading = newRoleText('heading', { left: 23, top: 0.6, width: 19, height: 2.4 }, 'Text', product);
+    const titled = layOutSide(right([photo, heading]), automatic);
+    const heightWithout = (page: Page) => {
+      const [left] = page.objects.filter(({ elementType }) => elementType === 'image');
+      const [before, after] = [page, { ...page, objects: [left!] }].map((each) => ({
+        ...project,
+        pages: [bare, each],
+      }));
+      return withRoomOfHeadings(after!, before!, product, automatic.layouts).pages[1]!.objects[0]!.height;
+    };
+    expect(heightWithout(titled)).toBeCloseTo(21.6);
+    const moved = { ...titled, objects: titled.objects.map((each) => ({ ...each, left: each.left + 1 })) };
+    expect(heightWithout(moved)).toBeCloseTo(18.6);
   });
 
   it('keeps photos off a footer that the product moves inwards', () => {

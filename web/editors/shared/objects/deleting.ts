@@ -1,4 +1,5 @@
 import { withObjects } from '#web/document/changes';
+import { withRoomOfHeadings } from '#web/document/layout/heading-room';
 import { emptyHolder } from '#web/document/placement/placement';
 import { isFilled, isLocked } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
@@ -9,14 +10,17 @@ import { hasFixedDesign, mayUse, selectedObjects } from './rights';
  * because no other can be added there. Deleting the empty holder removes it.
  */
 export function deleteSelected(session: ProjectSession): void {
-  const { editor, toasts } = session;
+  const { editor, kind, layouts, product, toasts } = session;
   editor.settle();
   const allowed = selectedObjects(session).filter((object) => mayUse(session, object, 'delete'));
   const free = allowed.filter((object) => !isLocked(object));
   if (free.length < allowed.length) toasts.info('toaster.toast_unlock_first_to_del');
   const ids = free.map(({ elementId }) => elementId);
   const leavesPlace = hasFixedDesign(session, editor.page());
-  editor.change('object_delete', (project) =>
-    withObjects(project, ids, (object) => (leavesPlace && isFilled(object) ? emptyHolder(object) : undefined)),
-  );
+  editor.change('object_delete', (project) => {
+    const left = withObjects(project, ids, (object) =>
+      leavesPlace && isFilled(object) ? emptyHolder(object) : undefined,
+    );
+    return kind.alwaysLaysOut ? withRoomOfHeadings(left, project, product(), layouts()) : left;
+  });
 }

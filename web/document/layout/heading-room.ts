@@ -1,0 +1,52 @@
+import { mapPages, withObjectsOf } from '../changes';
+import type { ProductInfo } from '../context';
+import { fitHolder, refillHolder, resizeHolder } from '../placement/placement';
+import type { Page, PageObject, Photo, Project } from '../project';
+import { isSameBox, withRoomRestored } from '../texts/make-room';
+import type { LayoutIndex } from './layout-index';
+import { contentOf } from './page-side';
+import { layoutIdOf, type PageSide, sidesOf } from './sides';
+import { type Slot, slotsOn } from './slots';
+
+/**
+ * Lets photos fill the room of removed headings and footers. Photos that the customer has moved or resized since their
+ * layout was chosen stay where they are.
+ */
+export function withRoomOfHeadings(
+  project: Project,
+  before: Project,
+  product: ProductInfo,
+  layouts: LayoutIndex,
+): Project {
+  const photoSlots = (page: Page, side: PageSide): readonly Slot[] => {
+    const layout = layouts.byId(layoutIdOf(page, side, product));
+    const slots = layout ? slotsOn(layout, page, side, project, product) : [];
+    return slots.filter(({ element }) => element.type === 'image');
+  };
+  return mapPages(project, (page) => {
+    const former = before.pages.find(({ id }) => id === page.id);
+    // Photos that made room for a text of this session get exactly their former places back.
+    if (!former || page === former || withRoomRestored(page, former) !== page) return page;
+    return sidesOf(project, page, product).reduce((next, side) => {
+      const [from, to] = [photoSlots(former, side), photoSlots(next, side)];
+      const { photos, emptyHolders } = contentOf({ page: next, side, product });
+      const places = new Map<PageObject, Slot | undefined>(
+        [...photos, ...emptyHolders].map((photo) => [
+          photo,
+          to[from.findIndex((slot) => isSameBox(refillHolder(photo), slot))],
+        ]),
+      );
+      if ([...places.values()].includes(undefined)) return next;
+      const objects = next.objects.map((object) => {
+        const slot = places.get(object);
+        return slot && !isSameBox(refillHolder(object as Photo), slot) ? inSlot(object as Photo, slot) : object;
+      });
+      return withObjectsOf(next, objects);
+    }, page);
+  });
+}
+
+function inSlot(photo: Photo, { left, top, width, height }: Slot): Photo {
+  if (photo.isFitImage) return fitHolder(refillHolder({ ...photo, isFitImage: false, left, top, width, height }));
+  return { ...resizeHolder(photo, width, height), left, top };
+}
