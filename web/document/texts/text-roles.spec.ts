@@ -162,8 +162,9 @@ describe('copying a text to all pages', () => {
     const once = shared(testProject(context.product, [], [], [footer], [testHolder({ height: 12 })], []));
     for (const { pages } of [once, shared(once)]) {
       expect(pages[3]!.objects[0]).toMatchObject({ top: 3, height: 7 });
-      // Only the right half of the first spread is printed.
-      expect(pages[1]!.objects).toMatchObject([{ left: pages[1]!.width / 2 + 1 }]);
+      // Only one half of the first and last spread is printed.
+      expect(pages.map((page) => texts(page).length)).toEqual([0, 1, 2, 2, 1]);
+      expect(pages[1]!.objects).toMatchObject([{ left: footer.left + 21 }]);
     }
   });
 
@@ -184,7 +185,7 @@ describe('copying a text to all pages', () => {
 
   it('leaves the title of the cover and body texts alone when a heading is copied', () => {
     const book = testProduct('PHOTOBOOK');
-    const heading = testText('Oslo', { textType: 'heading', boxFill: 'transparent' });
+    const heading = testText('Oslo', { textType: 'heading', boxFill: 'transparent', left: 25 });
     const body = testText('Bergen', { textType: 'body', boxFill: 'transparent' });
     const pages = toAllPages(
       testProject(book, [testText('Norwegen')], [heading], [body]),

@@ -1,8 +1,8 @@
 import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
-import { isOnSide, type PageSide, sideFor } from '../layout/sides';
-import { distanceOffEndSheet } from '../pages/end-sheets';
+import { isOnSide, type PageSide, sidesOf } from '../layout/sides';
 import { aboveSigns } from '../pages/signs';
+import { bleedOf } from '../product-rules';
 import { productKind } from '../product-traits';
 import { isFilled, type Page, type Photo, type Project, SPINE_TEXT, type Text } from '../project';
 import { withRoomRestored, withTextInRoom } from './make-room';
@@ -20,8 +20,8 @@ const look = ({ fontFamily, fontWeight, fontStyle, fontSize, fill, textAlign, bo
 };
 
 /**
- * Gives the words, the look or both of a text to the text with the same role on every other page, on the same half of a
- * spread. Pages without such a text get a copy, unless only the look is shared or the page is of another kind.
+ * Gives the words, the look or both of a text to the text with the same role on every other page, including both pages
+ * of a spread. Pages without such a text get a copy, unless only the look is shared or the page is of another kind.
  * `colourOn` returns a readable colour for a page.
  */
 export function toAllPages(
@@ -41,12 +41,15 @@ export function toAllPages(
     text_style: { ...words(source), ...look(source), styles: source.styles },
   }[share];
   const half = isOnSide(source, home, 'left', product) ? 'left' : 'right';
-  // Only one half of a book's first and last spread is printed.
-  const sideOf = (page: Page) => (page.kind === home.kind ? sideFor(project, page, product, half) : half);
+  /** Changes each printed side except that of the source. Covers only have a text to change on the same half. */
+  const onEachSide = (change: (page: Page, side: PageSide) => Page): Project =>
+    mapPages(project, (page) => {
+      const isAlike = page.kind === home.kind && page.kind !== 'cover';
+      const sides: readonly PageSide[] = isAlike ? sidesOf(project, page, product) : [half];
+      return sides.filter((side) => page !== home || side !== half).reduce(change, page);
+    });
   if (textRoleOf(source) === 'caption')
-    return mapPages(project, (page) =>
-      page === home ? page : withCaption(page, sideOf(page), product, source, share, given),
-    );
+    return onEachSide((page, side) => withCaption(page, side, product, source, share, given));
   const role = textRoleOf(source);
   // The only text of a retro print may lie anywhere, even on the photo.
   const staysBeside = !!role && productKind(product.preview) !== 'RETRO';
@@ -55,9 +58,7 @@ export function toAllPages(
     if (role === 'footer' && share !== 'style_only') return { ...text, ...aboveSigns(text, page, project, product) };
     return role === 'body' && staysBeside && former ? { ...text, top: former.top, height: former.height } : text;
   };
-  return mapPages(project, (page) => {
-    if (page === home) return page;
-    const side = sideOf(page);
+  return onEachSide((page, side) => {
     const first = page.objects.find(
       (object): object is Text =>
         object.elementType === 'text' &&
@@ -76,7 +77,8 @@ export function toAllPages(
     }
     if (share === 'style_only' || page.kind !== home.kind) return page;
     const fill = (share === 'text_only' && colourOn(page)) || source.fill;
-    const left = source.left + distanceOffEndSheet(source, page, project, product);
+    const toFacing = (page.width / 2 - bleedOf(page, project, product)) * (side === 'right' ? 1 : -1);
+    const left = source.left + (side === half ? 0 : toFacing);
     const copy = { ...source, left, elementId, name: `text-${elementId}`, fill, shiftedImages: undefined };
     return staysBeside
       ? withTextInRoom(page, inPlace(copy, page), side, product)
