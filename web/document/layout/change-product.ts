@@ -2,22 +2,13 @@ import { applyRules } from '../after-change';
 import { lastMonths } from '../calendar/range-choices';
 import { mapPages } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
-import { isOrnament } from '../designs/dress-alike';
 import { isSameMonth } from '../months';
+import { isBlankPage, isOwnWork } from '../pages/own-work';
 import { withOrderableLength } from '../pages/page-changes';
 import { boundsOf, isOver } from '../placement/bounds';
 import { fittingOptions, getPageCount, hasHalves, pageRangeState } from '../product-rules';
 import { productKind, traitsOf } from '../product-traits';
-import {
-  type Box,
-  isEmptyHolder,
-  isFilled,
-  orientationOf,
-  type Page,
-  type PageObject,
-  type Photo,
-  type Project,
-} from '../project';
+import { type Box, isFilled, orientationOf, type Page, type Photo, type Project } from '../project';
 import { isPrinted } from '../texts/is-printed';
 import { type Automatic, besideAcross, holdersOfDesign, layOutSide, layOutSpread } from './add-photos';
 import { withMonthsOf } from './automatic/calendars/calendar-pages';
@@ -97,16 +88,14 @@ function withoutBlankEnd(project: Project, product: ProductInfo): Project {
   const { pages } = project;
   const { preview } = product;
   if (productKind(preview) !== 'BOOK') return project;
-  const isBlank = (object: PageObject) =>
-    isOrnament(object) || isEmptyHolder(object) || (object.elementType === 'text' && !isPrinted(object));
   // In some bindings, the last right side is glued to the cover.
   const canBeLast = ({ width, objects }: Page) =>
     traitsOf(preview).printsInsides ||
-    objects.every((object) => isBlank(object) || isLeftOf(boundsOf(object), width / 2 + ROUNDING));
+    objects.every((object) => !isOwnWork(object) || isLeftOf(boundsOf(object), width / 2 + ROUNDING));
   let { length } = pages;
   while (
     getPageCount(length, preview) > fewestPages(product) &&
-    pages[length - 1]!.objects.every(isBlank) &&
+    isBlankPage(pages[length - 1]!) &&
     canBeLast(pages[length - 2]!)
   )
     length--;

@@ -1,11 +1,11 @@
 import { withPage } from '../../changes';
 import type { ProjectContext } from '../../context';
+import { isBlankPage } from '../../pages/own-work';
 import { addPages, removePage } from '../../pages/page-changes';
 import type { PhotoRecord } from '../../photo-record';
 import { mostPrints } from '../../prints/prints';
 import { pageRangeState } from '../../product-rules';
 import { isFilled, type Page, type Project } from '../../project';
-import { isPrinted } from '../../texts/is-printed';
 import { addWithAutoLayout, type Automatic } from '../add-photos';
 import { changeLayout } from '../change-layout';
 import { pickRandom, searchLayouts } from '../search';
@@ -84,10 +84,6 @@ export function withEmptyPages(
       long,
     );
 }
-
-/** Whether a page has neither a photo nor words. */
-export const isBlankPage = ({ objects }: Page): boolean =>
-  !objects.some((object) => isFilled(object) || (object.elementType === 'text' && isPrinted(object)));
 
 /** Whether there are enough blank pages to go back to the next smaller number that can be ordered. */
 export function canDropBlankPages({ pages }: Project, { product }: ProjectContext): boolean {

@@ -4,6 +4,7 @@ import { chooseLater, knownAbout } from '#web/document/layout/automatic/choosing
 import { withLaterPhotos } from '#web/document/layout/automatic/later/further-spreads';
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
+import { isOwnWork } from '#web/document/pages/own-work';
 import { isLost, type PhotoRecord } from '#web/document/photo-record';
 import { getPageCount } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
@@ -143,7 +144,7 @@ export function withoutSpreadsOf(session: ProjectSession, lost: ReadonlySet<stri
   const { preview, pageRange } = session.product();
   const { latestSpreads } = session.get(DesignMemory);
   const isWanted = (object: PageObject) =>
-    isFilled(object) ? !lost.has(object.currentImageName ?? '') : object.elementType === 'text' && isPrinted(object);
+    isFilled(object) ? !lost.has(object.currentImageName ?? '') : isOwnWork(object);
   const isBlank = ({ id, objects }: Page) => latestSpreads.has(id) && !objects.some(isWanted);
   const blank = project.pages.filter(isBlank);
   const shorter = blank.map((_, index) => project.pages.filter((page) => !blank.slice(index).includes(page)));

@@ -3,7 +3,8 @@ import { removedHolidays, withHolidays } from '#web/document/calendar/entries';
 import { pageCountFor, pagesFollowing } from '#web/document/calendar/follow-months';
 import { isSameRange } from '#web/document/calendar/range-choices';
 import { withCalendar } from '#web/document/layout/automatic/calendars/calendar-pages';
-import { type CalendarRange, isFilled } from '#web/document/project';
+import { isBlankPage } from '#web/document/pages/own-work';
+import type { CalendarRange } from '#web/document/project';
 import { changeLength } from '../pages/asked-changes';
 import type { ProjectSession } from '../project-session';
 import { withYearly } from './event-choices';
@@ -25,11 +26,11 @@ export async function changeCalendar(session: ProjectSession, calendar: Calendar
   return changeLength(session, 'change_calendar', (project) => withCalendar(project, next, context(), layouts()));
 }
 
-/** Asks the customer before a shorter calendar loses months with photos. */
+/** Asks the customer before a shorter calendar loses months that aren't blank. */
 async function mayLoseMonths({ ask, editor, product }: ProjectSession, next: CalendarRange): Promise<boolean> {
   const project = editor.project();
   const gone = pagesFollowing(project, next).slice(pageCountFor(project, next, product()));
-  if (!gone.some(({ objects }) => objects.some(isFilled))) return true;
+  if (gone.every(isBlankPage)) return true;
   const answer = await ask({
     title: 'calendar.shorter_title',
     text: 'calendar.shorter_text',

@@ -1,5 +1,6 @@
 import { printCount } from '#web/document/changes';
-import { canDropBlankPages, isBlankPage, withoutBlankPages } from '#web/document/layout/automatic/one-for-each';
+import { canDropBlankPages, withoutBlankPages } from '#web/document/layout/automatic/one-for-each';
+import { isBlankPage } from '#web/document/pages/own-work';
 import { isLost } from '#web/document/photo-record';
 import { withoutPrints } from '#web/document/prints/prints';
 import { productKind } from '#web/document/product-traits';

@@ -1,7 +1,7 @@
+import { isBlankPage } from '#web/document/pages/own-work';
 import { addPageSet, nextSetPages, removePageSet } from '#web/document/pages/page-sets';
 import { productKind } from '#web/document/product-traits';
-import { isFilled, type Project } from '#web/document/project';
-import { isWritten } from '#web/document/texts/is-printed';
+import type { Project } from '#web/document/project';
 import type { Command } from '#web/editors/shared/commands/command';
 import { mixablePhotos, mixPhotosOnSide, openPlace, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
 import { groundsOf, openGround, takeGroundOff } from '#web/editors/shared/packs/pack-tools';
@@ -80,11 +80,8 @@ export const removeSet: Command = {
     editor.settle();
     const kept = new Set(removePageSet(editor.project(), view.page(), product()).pages.map(({ id }) => id));
     const gone = editor.project().pages.filter(({ id }) => !kept.has(id));
-    const hasWork = gone.some(({ objects }) =>
-      objects.some((object) => isFilled(object) || (object.elementType === 'text' && isWritten(object))),
-    );
     const answer =
-      !hasWork ||
+      gone.every(isBlankPage) ||
       (await ask({
         title: 'lite.editor_right_panel.set_remove_title',
         buttons: [
