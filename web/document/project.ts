@@ -83,6 +83,8 @@ export interface CalendarRange {
   readonly removedHolidays?: readonly string[];
   /** The look of months that the program draws itself. It takes precedence over the designs of the grids. */
   readonly look?: MonthLook;
+  /** The look before the calendar became a planner, or the other way round. Not stored. */
+  readonly formerLook?: MonthLook;
   /** Columns of a family planner. */
   readonly members?: readonly FamilyMember[];
 }

@@ -2,7 +2,8 @@ import { expect, it } from 'vitest';
 import { withLook } from '../calendar/drawn/place-months';
 import { photoUses } from '../changes';
 import { addPrints } from '../prints/prints';
-import type { Photo } from '../project';
+import type { Photo, Project } from '../project';
+import { newMonthGrid } from '../templates';
 import { testContext, testHolder, testPhoto, testProduct, testProject } from '../testing';
 import { convertToProduct, orderableAs } from './change-product';
 import { type Layout, LayoutIndex } from './layout-index';
@@ -103,6 +104,21 @@ it('a calendar has its months where the new product has them, if its pages get a
   const [, page] = convertToProduct(project, upright, testContext('WALLCALENDAR', { product: lying }), plain).pages;
   const month = page!.objects.find(({ elementType }) => elementType === 'calendar-grid');
   expect([page!.width, month!.left, month!.height]).toEqual([30.6, expect.closeTo(0.6 * 30.6), 21.6]);
+});
+
+it('a calendar that was a family planner for a while returns to the chosen style', () => {
+  const grid_area = { x: 0, y: 60, w: 100, h: 40 };
+  const [wall, planner] = ['classic-box', 'family-columns'].map((gridGroupCode) =>
+    testProduct('WALLCALENDAR', { settings: { layoutInfo: [{ grid_area: { ...grid_area, gridGroupCode } }] } }),
+  );
+  const months = { first: { year: 2027, month: 0 }, last: { year: 2027, month: 0 } };
+  const calendar = { ...months, language: 'DE', holidays: '', entries: [], look: { style: 'minimal' } };
+  const project = { ...testProject(wall!, [], [newMonthGrid('', { left: 0, top: 9, width: 9, height: 9 })]), calendar };
+  const become = (each: Project, from = wall!, to = planner!) =>
+    convertToProduct(each, from, testContext('WALLCALENDAR', { product: to }), plain);
+  const there = become(project);
+  const back = become(there, planner, wall);
+  expect([there, back].map((each) => each.calendar?.look?.style)).toEqual(['family-columns', 'minimal']);
 });
 
 it('lays out the front and the months of a calendar anew, if its pages get another shape', () => {

@@ -158,7 +158,10 @@ export function withMonthsOf(
   const look = lookOfProduct(product);
   const isOther = !!calendar && !!look && isPlanner(calendar) !== isPlanner({ look });
   if (!calendar || !(isOther || isReshaped)) return project;
-  const dressed = isOther ? withLook(project, look, product) : project;
+  const { look: formerLook, formerLook: chosen } = calendar;
+  const dressed = isOther
+    ? withLook({ ...project, calendar: { ...calendar, formerLook } }, chosen ?? look, product)
+    : project;
   const placed = dressed.calendar?.look
     ? mapPages(dressed, (page) => withMonthsIn(page, monthArea(product, page)))
     : dressed;
