@@ -1,4 +1,5 @@
 import { matchPhotos, putInto, seenSize } from '../layout/fill-slots';
+import { sortImageObjects } from '../layout/reading-order';
 import { boundsOf } from '../placement/bounds';
 import { photoLookOf, withoutLook } from '../placement/looks';
 import { overlapOf } from '../placement/push-neighbours';
@@ -11,13 +12,14 @@ import { dividePlaces } from './divide-places';
 
 /** Keeps the customer's photos and texts when a page gets another design. */
 
-/** Puts all photos into the holders of a design. If there are too few holders, they are divided. */
+/** Puts all photos into the holders of a design, in reading order. If there are too few holders, they are divided. */
 export function intoHolders(holders: readonly Photo[], photos: readonly Photo[]): readonly Photo[] {
   if (!holders.length) return photos;
   const places = dividePlaces(holders, photos.length);
-  const chosen = matchPhotos(places, photos.map(seenSize));
-  return places.map((place, index) => {
-    const photo = photos[chosen[index] ?? -1];
+  const [inOrder, shown] = [sortImageObjects(places), sortImageObjects(photos)];
+  const chosen = matchPhotos(inOrder, shown.map(seenSize));
+  return places.map((place) => {
+    const photo = shown[chosen[inOrder.indexOf(place)] ?? -1];
     return photo ? putInto(place, likePhoto(photo, place)) : place;
   });
 }

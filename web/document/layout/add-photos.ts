@@ -19,8 +19,10 @@ import { calmMonth, calmSpread, calmWay } from './automatic/planning/side-ways';
 import { asCollage, changeLayout } from './change-layout';
 import { needsWhole, type Placeable, putInto, type RecordOf, seenSize, showingHeads, staysWhole } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';
+import { pickLayout, wornLayout } from './mirror-images';
 import { contentOf, type Place } from './page-side';
-import { forTexts, isPortrait, mixOf, pickRandom, roomy, searchLayouts, withTitlePlace } from './search';
+import { sortImageObjects } from './reading-order';
+import { forTexts, isPortrait, mixOf, roomy, searchLayouts, withTitlePlace } from './search';
 import { getLayoutType, isOnSide, layoutIdOf, liesAcross, type PageSide, withLayoutId } from './sides';
 
 /** Picks an empty holder for a photo: the first in reading order, with the photo's orientation if possible. */
@@ -28,19 +30,6 @@ export function chooseHolder(empty: readonly Photo[], photo: Placeable, takesAny
   const portrait = isPortrait(seenSize(photo));
   const fitting = takesAny ? [] : empty.filter((holder) => isPortrait(holder) === portrait);
   return sortImageObjects(fitting.length ? fitting : empty)[0];
-}
-
-/** Sorts holders in reading order. Holders whose heights overlap form a row, which is sorted from left to right. */
-export function sortImageObjects<T extends Pick<Photo, 'left' | 'top' | 'height'>>(
-  holders: readonly T[],
-): readonly T[] {
-  const rows: T[][] = [];
-  for (const holder of holders.toSorted((a, b) => a.top - b.top)) {
-    const row = rows.at(-1);
-    if (row && holder.top < row[0]!.top + row[0]!.height / 2) row.push(holder);
-    else rows.push([holder]);
-  }
-  return rows.flatMap((row) => row.toSorted((a, b) => a.left - b.left));
 }
 
 export interface Automatic {
@@ -132,10 +121,10 @@ export const besideAcross = (place: Place, automatic: Automatic): Place =>
  * has the right number of slots. A side without photos stays as it is.
  */
 export function layOutSide(place: Place, automatic: Automatic): Page {
-  const { page, side, product } = place;
+  const { page } = place;
   const { photos, bodies } = contentOf(place);
   if (!photos.length) return page;
-  const layout = automatic.layouts.byId(layoutIdOf(page, side, product));
+  const layout = wornLayout(place, automatic.layouts);
   const same = layout?.photoCount === photos.length + bodies.length && changeLayout(place, layout, automatic)?.page;
   return same || (layoutFor(place, [], automatic) ?? asCollage(place));
 }
@@ -151,7 +140,7 @@ export function layOutSpread(
   const { page, product } = place;
   const texts = page.objects.filter((object): object is Text => object.elementType === 'text' && !isNote(object));
   if (!texts.every(isHeading)) return undefined;
-  const photosOn = (side: PageSide) => sortImageObjects(contentOf({ page, product, side }).photos);
+  const photosOn = (side: PageSide) => contentOf({ page, product, side }).photos;
   const titledOn = (side: PageSide) => texts.some((text) => isOnSide(text, page, side, product));
   const [left, right] = [photosOn('left'), photosOn('right')];
   const isTitled = { left: titledOn('left'), right: titledOn('right') };
@@ -209,7 +198,8 @@ function layoutFor(
     if (calm?.layout)
       return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: needsWhole })?.page;
   }
-  const { portrait, landscape } = mixOf(all.map(seenSize));
+  const sizes = all.map(seenSize);
+  const { portrait, landscape } = mixOf(sizes);
   // Existing body texts take portrait slots, a new body text takes a landscape slot.
   const search = {
     type: getLayoutType(project, page, side, product),
@@ -222,9 +212,7 @@ function layoutFor(
   );
   const suitable = found.find(({ length }) => length) ?? [];
   const isFront = page.kind === 'cover' && side === 'right';
-  const layout = pickRandom(
-    showingHeads(roomy(isFront ? withTitlePlace(suitable) : forTexts(place, suitable)), all),
-    random,
-  );
+  const titled = isFront ? withTitlePlace(suitable) : forTexts(place, suitable);
+  const layout = pickLayout(showingHeads(roomy(titled), all), sizes, random);
   return layout && changeLayout(place, layout, { add, body, measure, showsWhole: needsWhole })?.page;
 }

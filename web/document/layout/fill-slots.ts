@@ -29,20 +29,22 @@ export function sizeWithHeads(photo: Placeable, recordOf?: RecordOf): Seen {
 }
 
 /**
- * Assigns photos to slots: first by orientation, and then the slots that are still empty take the last or the first of
- * the remaining photos. Returns the photo's index for each slot, or undefined for a slot that stays empty.
+ * Assigns photos to slots by orientation. Slots that are still empty take the remaining photos. Among slots of the same
+ * orientation, the photos keep their order. Returns the photo's index for each slot, or undefined for a slot that stays
+ * empty.
  */
-export function matchPhotos(
-  slots: readonly Size[],
-  photos: readonly Size[],
-  noneFits: 'last' | 'first' = 'last',
-): readonly (number | undefined)[] {
-  const left = photos.map((_, index) => index);
-  const chosen = slots.map((slot) => {
-    const fitting = left.findIndex((index) => isPortrait(photos[index]!) === isPortrait(slot));
-    return fitting < 0 ? undefined : left.splice(fitting, 1)[0];
-  });
-  return chosen.map((photo) => photo ?? (noneFits === 'last' ? left.pop() : left.shift()));
+export function matchPhotos(slots: readonly Size[], photos: readonly Size[]): readonly (number | undefined)[] {
+  const [upright, lying]: [number[], number[]] = [[], []];
+  photos.forEach((photo, index) => (isPortrait(photo) ? upright : lying).push(index));
+  const areUpright = slots.map((slot) => isPortrait(slot));
+  const room = areUpright.filter(Boolean).length;
+  const left = [...upright.splice(room), ...lying.splice(slots.length - room)];
+  if (left.length) {
+    upright.push(...left.splice(0, room - upright.length));
+    lying.push(...left.splice(0, slots.length - room - lying.length));
+    for (const own of [upright, lying]) own.sort((one, other) => one - other);
+  }
+  return areUpright.map((isUpright) => (isUpright ? upright : lying).shift());
 }
 
 /** Prefers layouts in which the fewest photos lose people. */
@@ -60,7 +62,6 @@ export function showingHeads(layouts: readonly Layout[], photos: readonly Placea
 export interface Filling {
   /** Whether a photo is shown whole instead of cropped, given the number of photos in the layout and its place. */
   readonly showsWhole?: (photo: Seen, photoCount: number, place: Size) => boolean;
-  readonly noneFits?: 'last' | 'first';
   /** Keeps each photo in the slot that the customer chose for it. */
   readonly keepsOrder?: boolean;
 }
@@ -69,7 +70,7 @@ export interface Filling {
 export function fillSlots(
   slots: readonly Slot[],
   photos: readonly (Placeable | undefined)[],
-  { showsWhole, noneFits, keepsOrder }: Filling = {},
+  { showsWhole, keepsOrder }: Filling = {},
 ): readonly Photo[] {
   const places = slots.filter(({ element }) => element.type === 'image');
   const chosen = keepsOrder ? photos : choose();
@@ -82,7 +83,7 @@ export function fillSlots(
 
   function choose(): readonly (Placeable | undefined)[] {
     const there = photos.filter((photo) => photo !== undefined);
-    return matchPhotos(places, there.map(seenSize), noneFits).map((index) => there[index ?? -1]);
+    return matchPhotos(places, there.map(seenSize)).map((index) => there[index ?? -1]);
   }
 }
 

@@ -1,4 +1,5 @@
 import type { LayoutBody, LayoutElement, PageLayout } from '#web/api/records/layout';
+import { withPhotosInOrder } from './reading-order';
 
 /** An arrangement of photos, texts and months for one side of a page. */
 export interface Layout {
@@ -80,6 +81,7 @@ export function readLayouts(
         isUniversal: entry.isUniversal === 'Yes',
         isAcross: entry.pagePosition === 'L' && body.elements.some(({ x, w }) => x + w > body.page.w * 1.1),
         ...body,
+        elements: withPhotosInOrder(body.elements),
       };
     });
   return new LayoutIndex(layouts);

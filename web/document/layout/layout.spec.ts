@@ -12,6 +12,7 @@ import { collage } from './collage';
 import { matchPhotos, putInto } from './fill-slots';
 import { type Layout, LayoutIndex, readLayouts } from './layout-index';
 import { contentOf, type Place } from './page-side';
+import { sortImageObjects } from './reading-order';
 import { searchLayouts } from './search';
 import { sidesOf } from './sides';
 import { slotsOn } from './slots';
@@ -130,11 +131,21 @@ it('starts a cover layout at the edge of the spine, whatever its thickness', () 
 it.each([
   ['gives each photo a slot of its orientation', ['P', 'L'], ['L', 'P'], [1, 0]],
   ['gives the last photo the slot that is left', ['P', 'L'], ['L', 'L'], [1, 0]],
+  ['keeps the order in slots of one orientation', ['L', 'L'], ['P', 'L'], [0, 1]],
   ['leaves the least suitable slot empty', ['P', 'L'], ['L'], [undefined, 0]],
 ])('%s', (_, slots, photos, expected) => {
   const sized = (letters: string[]) =>
     letters.map((letter) => (letter === 'L' ? { width: 3, height: 2 } : { width: 2, height: 3 }));
   expect(matchPhotos(sized(slots), sized(photos))).toEqual(expected);
+});
+
+it.each([
+  ['rows', [0, 0, 4, 3], [5, 0.5, 4, 3], [0, 4, 9, 3]],
+  ['columns beside a high photo', [0, 0, 4, 3], [0, 4, 4, 3], [5, 0, 4, 7]],
+  ['photos that lie on top of each other', [3, 0, 5, 5], [0, 1, 5, 5], [1, 2, 5, 5]],
+])('reads %s', (_, ...boxes) => {
+  const holders = boxes.map(([left, top, width, height]) => testHolder({ left, top, width, height }));
+  expect(sortImageObjects(holders.toReversed())).toEqual(holders);
 });
 
 describe('changing the layout', () => {

@@ -15,6 +15,7 @@ import {
 } from '../project';
 import { isPrinted } from '../texts/is-printed';
 import { textRoleOf } from '../texts/text-roles';
+import { sortImageObjects } from './reading-order';
 import { isOnSide, type PageSide } from './sides';
 
 /** One side of a page, with everything that a layout depends on. */
@@ -27,7 +28,7 @@ export interface Place {
 
 /** The photos and texts that a new layout may move on a side, grouped by how it treats them. */
 export interface SideContent {
-  /** Holders with a photo, from back to front. */
+  /** Holders with a photo, in reading order. */
   readonly photos: readonly Photo[];
   readonly emptyHolders: readonly Photo[];
   /** Texts that were written by the customer or that a design prints. */
@@ -43,7 +44,7 @@ export function contentOf({ page, side, product }: Omit<Place, 'project'>): Side
   const all = there.filter((object): object is Text => object.elementType === 'text' && object.name !== SPINE_TEXT);
   const texts = all.filter((text) => !textRoleOf(text));
   return {
-    photos: there.filter(isFilled),
+    photos: sortImageObjects(there.filter(isFilled)),
     emptyHolders: there.filter(isEmptyHolder),
     texts: texts.filter((text) => isPrinted(text)),
     blankTexts: texts.filter((text) => !isPrinted(text)),

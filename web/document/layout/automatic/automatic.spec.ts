@@ -217,18 +217,25 @@ describe('planning the spreads of a book', () => {
     expect(shown(shots).filter((images) => images.includes('PHOTO_17') && images.includes('PHOTO_18'))).toEqual([]);
   });
 
-  it('gives the largest place to the best photo, and a small one to another photo of the same thing', () => {
-    const places = [3, 8, 5].map((h, index) => ({ ...row('page', 3).elements[index]!, h }));
-    const uneven = new LayoutIndex([{ ...row('page', 3), elements: places }]);
-    const shots = moments(0, 900, 1800);
-    const colours = { dominantColors: ['#000000', '#202020', '#404040', '#606060'] };
-    const judged = {
-      worth: new Map(shots.map(({ Image }, index) => [Image, [1, 1.1, 3][index]!])),
-      known: new Map(shots.slice(1).map(({ Image }) => [Image, colours])),
-    };
-    const planning = { layouts: uneven, product, most: 3, random: chances(), ...judged };
+  const [high, upper, lower] = [
+    [1, 1, 6, 12],
+    [7.5, 1, 9, 5.75],
+    [7.5, 7.25, 9, 5.75],
+  ].map(([x, y, w, h]) => ({ ...row('page', 1).elements[0]!, x: x!, y: y!, w: w!, h: h! }));
+  const beside = { ...row('page', 3), lCounter: 2, pCounter: 1, elements: [high!, upper!, lower!] };
+  const uneven = { ...row('page', 3), elements: [8, 5, 3].map((h, at) => ({ ...row('page', 3).elements[at]!, h })) };
+  it.each([
+    ['in the layout as it is', beside, 'PLL', [12, 5.75, 5.75]],
+    ['in its mirror image', beside, 'LLP', [5.75, 5.75, 12]],
+    ['with the best one in the largest place', uneven, 'LLL', [3, 5, 8]],
+  ])('shows photos in their order: %s', (_, layout, shapes, heights) => {
+    const upright = { width: 2000, height: 4000 };
+    const shots = moments(0, 900, 1800).map((shot, at) => (shapes[at] === 'P' ? { ...shot, ...upright } : shot));
+    const worth = new Map([[shots[2]!.Image, 3]]);
+    const planning = { layouts: new LayoutIndex([layout]), product, most: 3, random: chances(), worth };
     const [spread] = planSpreads(shots, [{ left: true, right: false }], planning);
-    expect(spread!.left!.photos).toEqual([shots[1], shots[2], shots[0]]);
+    expect(spread!.left!.photos).toEqual(shots);
+    expect(spread!.left!.layout!.elements.map(({ h }) => h)).toEqual(heights);
   });
 
   it.each([

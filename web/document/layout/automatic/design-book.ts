@@ -22,8 +22,9 @@ import { asCollage, changeLayout, type LayoutChange } from '../change-layout';
 import { staysWhole } from '../fill-slots';
 import { withoutLocked } from '../free-room';
 import type { Layout, LayoutIndex } from '../layout-index';
+import { pickLayout } from '../mirror-images';
 import { contentOf, type Place } from '../page-side';
-import { mixOf, pickRandom, searchLayouts, withTitlePlace } from '../search';
+import { mixOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, isOnSide, type PageSide, sidesOf } from '../sides';
 import { isPanorama, type Judged, pausesBetween } from './choosing/photo-worth';
 import { datedHeadings } from './later/chapters-of-pages';
@@ -201,9 +202,10 @@ function coverLayout(
   random: () => number,
 ): Layout | undefined {
   const type = getLayoutType(project, page, side, product);
-  const search = { type, ...mixOf(photos.map(photoSize)), orElse: 'same-count' } as const;
+  const sizes = photos.map(photoSize);
+  const search = { type, ...mixOf(sizes), orElse: 'same-count' } as const;
   const found = searchLayouts(layouts, { ...search, defaultOnly: true });
-  return pickRandom(side === 'right' ? withTitlePlace(found) : found, random);
+  return pickLayout(side === 'right' ? withTitlePlace(found) : found, sizes, random);
 }
 
 /** The size of the place for a photo on the front of a project: the holder of its design, or the whole front. */

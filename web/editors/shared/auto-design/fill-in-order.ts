@@ -1,9 +1,10 @@
 import { isAdventCalendar } from '#web/document/advent';
 import { mapObjects, photoUses } from '#web/document/changes';
-import { holdersOfDesign, sortImageObjects } from '#web/document/layout/add-photos';
+import { holdersOfDesign } from '#web/document/layout/add-photos';
 import { chooseFew } from '#web/document/layout/automatic/choosing/choose-few';
 import { matchPhotos, putInto } from '#web/document/layout/fill-slots';
 import { contentOf } from '#web/document/layout/page-side';
+import { sortImageObjects } from '#web/document/layout/reading-order';
 import { photoSize } from '#web/document/photo-record';
 import {
   isContentLocked,
@@ -97,7 +98,7 @@ export function withNewPlacesFilled(project: Project, before: Project, session: 
   );
   const uses = photoUses(project);
   const left = photosToDesign(session, project).filter(({ Image }) => !uses.has(Image));
-  const chosen = matchPhotos(places, left.map(photoSize), 'first');
+  const chosen = matchPhotos(places, left.map(photoSize));
   const filled = new Map(places.map(({ elementId }, index) => [elementId, left[chosen[index] ?? -1]]));
   return mapObjects(project, (object) => {
     const photo = filled.get(object.elementId);

@@ -10,11 +10,12 @@ import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { holdWork } from '#web/core/leaving';
 import { withPage } from '#web/document/changes';
-import { sortImageObjects } from '#web/document/layout/add-photos';
 import { changeLayout } from '#web/document/layout/change-layout';
 import type { Layout } from '#web/document/layout/layout-index';
+import { wornLayout } from '#web/document/layout/mirror-images';
 import { contentOf, type Place } from '#web/document/layout/page-side';
-import { getLayoutType, layoutIdOf } from '#web/document/layout/sides';
+import { sortImageObjects } from '#web/document/layout/reading-order';
+import { getLayoutType } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { Page } from '#web/document/project';
 import { mostPlaces, openPlace } from '#web/editors/shared/layouts/layout-tools';
@@ -104,18 +105,16 @@ class LayoutDialog {
   private begin(): SlotPhotos | undefined {
     const { place, index, type, session } = this;
     const { photos, emptyHolders } = contentOf(place);
-    const own = index.byId(layoutIdOf(place.page, place.side, place.product));
+    const own = wornLayout(place, index);
     const isOwn = own?.photoCount === photos.length + emptyHolders.length;
     const layout: Layout | undefined = isOwn ? own : index.withPhotos(type, photos.length || 1)[0];
     if (!layout) return undefined;
     const holders = sortImageObjects(isOwn ? [...photos, ...emptyHolders] : photos);
-    const slots = layout.elements.flatMap(({ type: kind, x, y, h }) =>
-      kind === 'image' ? { left: x, top: y, height: h } : [],
-    );
-    const inOrder = sortImageObjects(slots);
     return new SlotPhotos(
       layout,
-      slots.map((slot) => session.photos.photo(holders[inOrder.indexOf(slot)]?.currentImageName ?? '')),
+      Array.from({ length: layout.photoCount }, (_, slot) =>
+        session.photos.photo(holders[slot]?.currentImageName ?? ''),
+      ),
     );
   }
 

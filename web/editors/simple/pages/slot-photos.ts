@@ -54,7 +54,6 @@ export class SlotPhotos {
     const matched = matchPhotos(
       empty.map((slot) => ({ width: slots[slot]!.w, height: slots[slot]!.h })),
       left.map(photoSize),
-      'first',
     );
     const found = new Map(empty.map((slot, index) => [slot, left[matched[index] ?? -1]]));
     this.change({ layout, photos: photos.map((photo, slot) => photo ?? found.get(slot)) });

@@ -23,8 +23,9 @@ import { asCollage, changeLayout } from '../../change-layout';
 import { needsWhole, showingHeads } from '../../fill-slots';
 import { withoutLocked } from '../../free-room';
 import { type Layout, LayoutIndex, monthLook } from '../../layout-index';
+import { pickLayout } from '../../mirror-images';
 import { contentOf, type Place } from '../../page-side';
-import { mixOf, pickRandom, roomy, searchLayouts, withTitlePlace } from '../../search';
+import { mixOf, roomy, searchLayouts, withTitlePlace } from '../../search';
 import { getLayoutType } from '../../sides';
 import { slotsOn } from '../../slots';
 import { type Designing, frontOf } from '../design-book';
@@ -138,8 +139,9 @@ export function designCalendar(
 }
 
 function frontLayout(layouts: LayoutIndex, photos: readonly PhotoRecord[], random: () => number): Layout | undefined {
-  const mix = { type: 'softcover-front', ...mixOf(photos.map(photoSize)), orElse: 'same-count' } as const;
-  return pickRandom(showingHeads(roomy(searchLayouts(titled(layouts), mix)), photos), random);
+  const sizes = photos.map(photoSize);
+  const mix = { type: 'softcover-front', ...mixOf(sizes), orElse: 'same-count' } as const;
+  return pickLayout(showingHeads(roomy(searchLayouts(titled(layouts), mix)), photos), sizes, random);
 }
 
 /**

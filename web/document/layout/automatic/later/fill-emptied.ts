@@ -1,5 +1,4 @@
 import type { Project } from '../../../project';
-import { sortImageObjects } from '../../add-photos';
 import { type Moving, movePhoto } from '../../move-photos';
 import { contentOf } from '../../page-side';
 import { sidesOf } from '../../sides';
@@ -24,7 +23,7 @@ export function fillEmptied(project: Project, emptied: ReadonlySet<string>, movi
       .filter((place) => contents[place]!.photos.length > 1)
       .toSorted((one, other) => away(one) - away(other));
     if (from === undefined) return next;
-    const photo = sortImageObjects(contents[from]!.photos).at(from < index ? -1 : 0)!;
+    const photo = contents[from]!.photos.at(from < index ? -1 : 0)!;
     return movePhoto(next, photo.elementId, to, { ...moving, isExact: true });
   }, project);
 }

@@ -5,10 +5,11 @@ import { bandsOf } from '../../../texts/text-roles';
 import { matchPhotos, needsWhole, type Placeable, seenSize } from '../../fill-slots';
 import type { Seen } from '../../heads';
 import type { Layout, LayoutIndex } from '../../layout-index';
+import { withMirrorImages } from '../../mirror-images';
 import type { Place } from '../../page-side';
 import { mixOf, searchLayouts } from '../../search';
 import { slotsOn } from '../../slots';
-import { MOST_CUT, shapeOf } from './layout-shapes';
+import { misreadIn, MOST_CUT, shapeOf } from './layout-shapes';
 import { lossOf } from './side-ways';
 
 /** The costs by which a single page is rated. The lower their sum, the calmer the page looks. */
@@ -27,6 +28,8 @@ const COST = {
   noRoom: 5,
   /** For a photo as small as a stamp. */
   tiny: 1,
+  /** For two photos that the page shows in the wrong order. */
+  misread: 0.8,
   /** For a layout that the shop doesn't use by default. */
   odd: 0.3,
 } as const;
@@ -58,13 +61,16 @@ export function calmPage(
   const sizes = photos.map(seenSize);
   const offered = searchLayouts(layouts, { type: 'page', ...mixOf(sizes), orElse: 'same-count' });
   const ways = [
-    ...offered.map((layout) => ({ layout, order: matchPhotos(placesOf(layout, place), sizes) })),
+    ...offered
+      .flatMap(withMirrorImages)
+      .map((layout) => ({ layout, order: matchPhotos(placesOf(layout, place), sizes) })),
     ...inRows(place, sizes).map((layout) => ({ layout, order: [...sizes.keys()] })),
   ];
   return ways
     .map(({ layout, order }) => {
       const own = order.map((at) => photos[at!]!);
-      return { layout, photos: own, cost: costOf(layout, place, own.map(seenSize), use) };
+      const misread = COST.misread * misreadIn(shapeOf(layout), order);
+      return { layout, photos: own, cost: misread + costOf(layout, place, own.map(seenSize), use) };
     })
     .reduce((calmest, way) => (way.cost < calmest.cost ? way : calmest));
 }

@@ -7,10 +7,10 @@ export type PhotoPlace = Size & { readonly x: number; readonly y: number };
 
 export interface Shape {
   readonly places: readonly PhotoPlace[];
-  /** Indexes of the places, largest first. Places of nearly the same size keep their order, and so do their photos. */
-  readonly largest: readonly number[];
-  /** The heights at which photos begin and end. Two facing pages look like one if they share these lines. */
+  /** The heights at which photos begin and end, from top to bottom. Two facing pages look like one if they share these lines. */
   readonly rows: readonly number[];
+  /** Pairs of places of which everybody looks at the first one first. */
+  readonly sequences: readonly (readonly [first: number, second: number])[];
   /** The cost of free corners and of small photos that stand alone. */
   readonly gaps: number;
 }
@@ -32,10 +32,25 @@ function findShape({ elements }: Layout): Shape {
     .filter(({ type }) => type === 'image')
     .map(({ x, y, w, h }) => ({ x, y, width: w, height: h }));
   const ends = places.flatMap(({ y, height }) => [Math.round(y), Math.round(y + height)]);
-  const sizes = places.map(({ width, height }) => Math.round(Math.log(width * height) * 4));
-  const largest = [...places.keys()].toSorted((one, other) => sizes[other]! - sizes[one]!);
-  return { places, largest, rows: [...new Set(ends)], gaps: places.length > 1 ? gapsAmong(places) : 0 };
+  const rows = [...new Set(ends)].toSorted((one, other) => one - other);
+  return { places, rows, sequences: sequencesOf(places), gaps: places.length > 1 ? gapsAmong(places) : 0 };
 }
+
+const sequencesOf = (places: readonly PhotoPlace[]): Shape['sequences'] =>
+  places.flatMap((first, index) =>
+    places.flatMap((second, other) => (index !== other && isReadFirst(first, second) ? [[index, other] as const] : [])),
+  );
+
+/** Whether a place begins neither lower nor further right than another one, apart from small differences. */
+const isReadFirst = (first: PhotoPlace, second: PhotoPlace): boolean => {
+  const [right, down] = [second.x - first.x, second.y - first.y];
+  const [wide, high] = [Math.min(first.width, second.width) / 2, Math.min(first.height, second.height) / 2];
+  return right > -wide && down > -high && (right > wide || down > high);
+};
+
+/** The number of pairs of photos that a layout shows in the wrong order, given each place's photo. */
+export const misreadIn = ({ sequences }: Shape, chosen: readonly (number | undefined)[]): number =>
+  sequences.filter(([first, second]) => chosen[first]! > chosen[second]!).length;
 
 function gapsAmong(places: readonly PhotoPlace[]): number {
   const all = around(places);

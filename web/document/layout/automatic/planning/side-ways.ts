@@ -4,12 +4,22 @@ import type { Size } from '../../../project';
 import { matchPhotos, type Placeable, type RecordOf, sizeWithHeads, staysWhole } from '../../fill-slots';
 import { type Seen, showsAll } from '../../heads';
 import type { Layout, LayoutIndex } from '../../layout-index';
+import { withMirrorImages } from '../../mirror-images';
 import { isPortrait, searchLayouts } from '../../search';
 import type { Judged, PhotoWorth } from '../choosing/photo-worth';
 import { toOuterEdge } from './across-fold';
 import { enlarged, largest, type MonthFrame, monthFrameOf } from './beside-month';
 import { aboveMark, inMiddle } from './centred-photos';
-import { photoFrameOf, isEven, fillsPage, type PhotoPlace, type Shape, shapeOf, MOST_CUT } from './layout-shapes';
+import {
+  photoFrameOf,
+  isEven,
+  fillsPage,
+  misreadIn,
+  type PhotoPlace,
+  type Shape,
+  shapeOf,
+  MOST_CUT,
+} from './layout-shapes';
 
 /** The costs by which a side is rated. The lower their sum, the calmer the page looks. */
 const COST = {
@@ -36,6 +46,8 @@ const COST = {
   torn: 1.5,
   /** For layouts that aren't used by default, so that the default ones keep the book's rhythm. */
   even: 0.3,
+  /** For two photos that the page shows in the wrong order. A photo that is cut off is worse. */
+  misread: 0.8,
   /** If no layout has places for these photos. */
   collage: 4,
   /** For a photo that covers the whole page. It suggests that something begins. */
@@ -98,9 +110,8 @@ export class SideWays<T> {
   private readonly area: number;
   private readonly isUpright: readonly boolean[];
   private readonly isUprightBook: boolean;
-  private readonly ranks: readonly number[];
-  /** A small random cost for each layout, so that two books with the same photos look different. */
-  private readonly chance: ReadonlyMap<Layout, number>;
+  /** A small random cost for each layout by its ID, so that two books with the same photos look different. */
+  private readonly chance: ReadonlyMap<string, number>;
   private readonly suitable: ReturnType<typeof layoutsByMix>;
 
   constructor(
@@ -117,8 +128,7 @@ export class SideWays<T> {
     this.area = frame.width * frame.height;
     this.isUpright = sizes.map(isPortrait);
     this.isUprightBook = !isCalendar && this.isUpright.filter(Boolean).length >= 0.7 * sizes.length;
-    this.ranks = worth.map(({ weight, isExtra }) => Math.round(3 * weight) - Number(isExtra));
-    this.chance = new Map(layouts.all.map((layout) => [layout, random() * 0.15]));
+    this.chance = new Map(layouts.all.map(({ ID }) => [ID, random() * 0.15]));
     this.suitable = layoutsByMix(layouts, frame, isCalendar);
   }
 
@@ -138,16 +148,18 @@ export class SideWays<T> {
     if (count === 1 && this.worth[from]!.isExtra) torn += COST.doubleAlone;
     for (let at = from + 1; at < from + count; at++)
       torn += this.pauses[at]! * COST.torn + (end && this.worth[at]!.isExtra ? COST.doubleAtEnd : 0);
-    const ways = this.suitable(portrait, count - portrait).map((layout): Way<T> => {
+    const all = this.suitable(portrait, count - portrait).map((layout): Way<T> => {
       const middle = this.month ? layout : inMiddle(layout);
       const raised = end === 'last' ? aboveMark(middle) : middle;
-      const chosen = this.placesFor(shapeOf(raised), from, count);
+      const { places } = shapeOf(raised);
+      const chosen = matchPhotos(places, this.sizes.slice(from, from + count)).map((at) => from + (at ?? 0));
       const sizes = chosen.map((at) => this.sizes[at]!);
       const placed = this.month ? enlarged(raised, sizes, this.month) : raised;
       const shape = shapeOf(placed);
-      const cost = torn + this.costOf(shape, chosen) + (layout.isDefault ? 0 : COST.even) + this.chance.get(layout)!;
+      const cost = torn + this.costOf(shape, chosen) + (layout.isDefault ? 0 : COST.even) + this.chance.get(layout.ID)!;
       return { layout: placed, photos: chosen.map((at) => this.photos[at]!), rows: shape.rows, isFull: false, cost };
     });
+    const ways = cheapest(all);
     const own = this.photos.slice(from, from + count);
     if (!ways.length) ways.push({ photos: own, rows: [], isFull: false, cost: torn + COST.collage });
     if (count > 1 || !this.whole || isTitled || end === 'last' || this.worth[from]!.isExtra) return ways;
@@ -168,7 +180,8 @@ export class SideWays<T> {
     return ways;
   }
 
-  private costOf({ places, gaps }: Shape, chosen: readonly number[]): number {
+  private costOf(shape: Shape, chosen: readonly number[]): number {
+    const { places, gaps } = shape;
     let [spoilt, filled, doubles, small, tiny] = [0, 0, 0, 0, 0];
     places.forEach((place, index) => {
       const at = chosen[index]!;
@@ -184,6 +197,7 @@ export class SideWays<T> {
     return (
       gaps +
       spoilt +
+      COST.misread * misreadIn(shape, chosen) +
       COST.tiny * tiny +
       COST.double * doubles +
       COST.small * small +
@@ -201,21 +215,16 @@ export class SideWays<T> {
       tooFewPixels(size, place, this.planning.product)
     );
   }
+}
 
-  /** Chooses the photo for each place: the best one of a format gets the largest place, repeated ones the smallest. */
-  private placesFor({ places, largest }: Shape, from: number, count: number): readonly number[] {
-    const matched = matchPhotos(places, this.sizes.slice(from, from + count)).map((at) => from + (at ?? 0));
-    if (matched.every((at) => this.ranks[at] === this.ranks[from])) return matched;
-    const chosen = [...matched];
-    for (const turn of [true, false]) {
-      const own = largest.filter((index) => this.isUpright[matched[index]!] === turn);
-      const best = own
-        .map((index) => matched[index]!)
-        .sort((one, other) => this.ranks[other]! - this.ranks[one]! || one - other);
-      own.forEach((index, place) => (chosen[index] = best[place]!));
-    }
-    return chosen;
+/** Of the ways whose photos end on the same lines, keeps the cheapest, because they suit the same facing pages. */
+function cheapest<T>(ways: readonly Way<T>[]): Way<T>[] {
+  const best = new Map<string, Way<T>>();
+  for (const way of ways) {
+    const lines = way.rows.join();
+    if (way.cost < (best.get(lines)?.cost ?? Infinity)) best.set(lines, way);
   }
+  return [...best.values()];
 }
 
 /** What is needed to lay out pages again. */
@@ -284,7 +293,8 @@ function layoutsByMix(layouts: LayoutIndex, frame: PhotoPlace, isCalendar = fals
         ? automatic
         : layouts.withPhotos('page', portrait + landscape).filter(({ isDefault }) => isDefault);
     const textless = found.filter(({ textCount }) => !textCount);
-    return [...(textless.length ? textless : found), ...exact.filter((layout) => isEven(layout, frame))];
+    const suitable = [...(textless.length ? textless : found), ...exact.filter((layout) => isEven(layout, frame))];
+    return suitable.flatMap(withMirrorImages);
   };
   return (portrait: number, landscape: number): readonly Layout[] => {
     const key = portrait * 100 + landscape;
