@@ -1,8 +1,9 @@
 import { signal } from '@angular/core';
 import { expect, it } from 'vitest';
+import { withPage } from '#web/document/changes';
 import { type Layout, LayoutIndex } from '#web/document/layout/layout-index';
 import { liesAcross } from '#web/document/layout/sides';
-import type { Photo, Project } from '#web/document/project';
+import type { Page, Photo, Project } from '#web/document/project';
 import { testHolder, testProduct, testProject } from '#web/document/testing';
 import { ProjectView } from '../project-view';
 import { testSession } from '../testing';
@@ -33,8 +34,25 @@ function begin(...photos: readonly Photo[]) {
     product: () => product,
     view: new ProjectView(signal(page().id)),
   });
-  return { session, page };
+  const edit = (change: (open: Page) => Page) => void (project = withPage(project, page().id, change));
+  return { session, page, edit };
 }
+
+it.each([
+  ['the customer’s crop and the order of the photos', true, 1],
+  ['not over an edit since then', false, 0],
+])('brings back with a former layout: %s', (_, isUntouched, cropX) => {
+  const size = { width: 6, height: 4, imageWidth: 9, imageHeight: 6 };
+  const places = [2, 11].map((left, index) => ({ ...size, left, currentImageName: `PHOTO_${index}`, cropX: 1 }));
+  const { session, page, edit } = begin(...places.map((place) => testHolder(place)));
+  const [row, column] = [layout('row', [2, 2, 6, 4], [11, 2, 6, 4]), layout('column', [2, 2, 3, 9], [2, 12, 12, 8])];
+  edit((open) => ({ ...open, leftLayoutId: row.ID }));
+  const before = page();
+  applyLayout(session, column, 'left');
+  if (!isUntouched) edit((open) => ({ ...open, objects: [...open.objects] }));
+  applyLayout(session, row, 'left');
+  expect([page().objects[0], page() === before]).toEqual([expect.objectContaining({ cropX }), isUntouched]);
+});
 
 it('moves a photo across the fold to the left page when the right one gets a layout', () => {
   const wide = testHolder({ currentImageName: 'PHOTO', left: 0, width: 42, imageWidth: 42, imageHeight: 14 });

@@ -21,6 +21,7 @@ import {
 import { withScaledFontSize } from '#web/document/texts/text-styles';
 import { mixPhotos } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
+import { pageWithLayout, rememberLayout } from './former-layouts';
 
 /** The side of the open page to which layouts apply: the chosen one, if it is printed. */
 export function openPlace(
@@ -54,9 +55,13 @@ export function applyLayout(session: ProjectSession, layout: Layout, wanted?: Pa
   // A photo across the fold would lie under a new layout of the right page.
   const way = { layouts: session.layouts(), random: Math.random, isExact: kind.laysOutExactly, measure: textSize };
   const place = besideAcross(open, way);
-  const changed = changeLayout(place, layout, { measure: textSize, showsWhole: wholeIn(place) });
+  const former = pageWithLayout(open, layout);
+  const changed: Changed | undefined = former
+    ? { page: former }
+    : changeLayout(place, layout, { measure: textSize, showsWhole: wholeIn(place) });
   if (!changed) return toasts.info('toaster.layout_not_changed_msg');
   editor.change('layout_change', (project) => withPage(project, place.page.id, () => changed.page), group);
+  rememberLayout(editor.page()!, open.page);
   if (changed.warning) toasts.info(stayed[changed.warning]);
 }
 
