@@ -64,9 +64,15 @@ afterEach(async () => {
   document.body.replaceChildren();
 });
 
-async function show(objects: readonly PageObject[], policy = proPolicy, options: Partial<StageOptions> = {}) {
-  const page: Page = { id: 'page', kind: 'page', width: 20, height: 10, objects };
-  const editor = new Editor(context, policy);
+async function show(
+  objects: readonly PageObject[],
+  policy = proPolicy,
+  options: Partial<StageOptions> = {},
+  kind: Page['kind'] = 'page',
+) {
+  const page: Page = { id: 'page', kind, width: 20, height: 10, objects };
+  const product = kind === 'spread' ? testProduct('PHOTOBOOK') : context.product;
+  const editor = new Editor({ ...context, product }, policy);
   editor.open(frozen({ pages: [page], photos: [], orientation: 'landscape' }));
   const element = document.body.appendChild(document.createElement('canvas'));
   const pictures = new Pictures({
@@ -373,6 +379,20 @@ test('in the instant editor, moves a photo inside its holder, or both when dragg
   expect(object('a')).toMatchObject({ left: 2, cropX: expect.closeTo(cropX! + 0.2) });
   await drag([2.2, 3], [5.2, 3]);
   expect(object('a').left).toBeCloseTo(5);
+});
+
+test('in the instant editor, returns a photo that is dropped on the facing page, so that it is laid out there', async () => {
+  const happened = vi.fn();
+  const { drag, object } = await show([photo('a', box(2, 2, 4, 4))], instantPolicy, { happened }, 'spread');
+  await drag([2.2, 3], [4.2, 3]);
+  expect(object('a').left).toBeCloseTo(4);
+  await drag([4.2, 3], [13.2, 3]);
+  expect(object('a').left).toBeCloseTo(4);
+  expect(happened).toHaveBeenLastCalledWith({
+    kind: 'dropped',
+    photo: object('a'),
+    place: { x: expect.closeTo(15, 0), y: expect.closeTo(4) },
+  });
 });
 
 test('a long press picks up a photo and leaves its holder in place', async () => {

@@ -5,14 +5,16 @@ import {
   type FabricObject,
   Point as FabricPoint,
   Textbox,
+  type Transform,
   type TPointerEventInfo,
 } from 'fabric';
 import { withObjects, withPage } from '#web/document/changes';
+import { isOnSide, liesAcross } from '#web/document/layout/sides';
 import type { Background, Box, Page, PageObject, Photo, Point, Size, Text } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import type { Editor } from './editor';
 import { applyRecord, isLive, recordAfterGesture } from './objects/live';
-import type { PictureBox } from './objects/picture-box';
+import { PictureBox } from './objects/picture-box';
 import { showAngle } from './stage/angle-label';
 import type { HandleLook } from './stage/handles';
 import { drawHolderSigns } from './stage/marks';
@@ -40,6 +42,8 @@ export interface StageOptions extends Size {
 export type StageEvent =
   /** A photo was picked up by a long press, to be carried to another holder or page. `at` is a point on the screen. */
   | { readonly kind: 'picked'; readonly photo: Photo; readonly at: Point }
+  /** A photo was dropped on the facing page. It is back in its place, and `place` is the point on the page. */
+  | { readonly kind: 'dropped'; readonly photo: Photo; readonly place: Point }
   /** Objects were moved, resized or turned by hand, and the project is up to date. */
   | { readonly kind: 'placed' }
   /** The customer tried to drag an object that can't be moved. */
@@ -136,7 +140,7 @@ export class PageStage {
       'before:transform': () => (this.inHand = true),
       // Without a transform, the event marks the end of typing, which is already in the project.
       'object:modified': ({ transform }) => {
-        if (!transform) return;
+        if (!transform || this.droppedBeside(transform)) return;
         this.commit(transform.action ?? 'modified');
         if (transform.action !== 'pan') this.tell({ kind: 'placed' });
       },
@@ -317,6 +321,20 @@ export class PageStage {
     this.view.fit();
     this.canvas.requestRenderAll();
     void this.photosChanged();
+  }
+
+  /** Reports a photo that was dragged to the facing page, if the editor lays it out there. */
+  private droppedBeside({ action, target }: Pick<Transform, 'action' | 'target'>): boolean {
+    const { policy, context } = this.editor;
+    if (!policy.laysOutDropped || action !== 'drag' || !(target instanceof PictureBox)) return false;
+    const [page, photo] = [this.page!, this.objects.recordOf(target)];
+    const moved = recordAfterGesture(target, photo);
+    const isOnLeft = (object: PageObject) => isOnSide(object, page, 'left', context().product);
+    if (photo.elementType !== 'image' || isOnLeft(moved) === isOnLeft(photo) || liesAcross(moved, page)) return false;
+    applyRecord(target, photo);
+    this.canvas.requestRenderAll();
+    this.tell({ kind: 'dropped', photo, place: { x: moved.left + moved.width / 2, y: moved.top + moved.height / 2 } });
+    return true;
   }
 
   private commit(action: string): void {

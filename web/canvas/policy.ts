@@ -25,6 +25,8 @@ export interface EditorPolicy {
   readonly typing: 'page' | 'elsewhere';
   /** Shows a handle that moves the holder of a photo, for editors where dragging the inside moves the picture. */
   readonly moveHandle?: true;
+  /** A photo that is dragged to the facing page isn't left where it was dropped, because both pages get new layouts. */
+  readonly laysOutDropped?: true;
   /** Shows no mark on photos that will print badly. */
   readonly ignoresQuality?: true;
   /** Applies what else follows from resizing an object, such as neighbours that make room. */
@@ -92,6 +94,7 @@ export const instantPolicy: EditorPolicy = {
   selectSeveral: false,
   photoPan: 'inside',
   typing: 'elsewhere',
+  laysOutDropped: true,
   resized: pushNeighbours,
   undoSteps: 15,
 };

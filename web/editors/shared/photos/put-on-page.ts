@@ -59,17 +59,24 @@ export async function dropOnPage(
   else dropPhoto(session, photo, point);
 }
 
-/**
- * After a long press, lets the customer drag a photo to another holder, to the other side of the spread, or to another
- * page. A locked holder stays where it is, and can only exchange its photo.
- */
+/** After a long press, lets the customer drag a photo to another place. */
 export async function carryPhoto(session: ProjectSession, { photo, at }: { photo: Photo; at: Point }): Promise<void> {
   const record = photo.currentImageName && session.photos.photo(photo.currentImageName);
   if (!record || isContentLocked(photo)) return;
   const end = await dragPicture(session.pictures.address(photoSource(record), 200), at);
   const place = end && placeUnder(session, end);
-  if (!place) return;
-  const { page, point } = place;
+  if (place) await bringPhoto(session, photo, place);
+}
+
+/**
+ * Brings a photo to another holder, to the other side of the spread, or to another page. A locked holder stays where it
+ * is, and can only exchange its photo.
+ */
+export async function bringPhoto(
+  session: ProjectSession,
+  photo: Photo,
+  { page, point }: { readonly page: Page; readonly point: Point },
+): Promise<void> {
   if (page.takesNoPhotos) return session.toasts.info('toaster.design_page_locked');
   const isElsewhere =
     page !== session.editor.page() ||

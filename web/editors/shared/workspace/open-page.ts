@@ -25,7 +25,7 @@ import { askAboutOutside } from '../objects/outside';
 import { turnPage } from '../pages/page-commands';
 import { PageTiles } from '../pages/page-tiles';
 import { openPhotoEditor } from '../photo-editor/open';
-import { carryPhoto } from '../photos/put-on-page';
+import { bringPhoto, carryPhoto } from '../photos/put-on-page';
 import { setCopies } from '../prints/copies';
 import { CopiesField } from '../prints/copies-field';
 import { ProjectSession } from '../project-session';
@@ -125,6 +125,8 @@ export class OpenPage {
     switch (event.kind) {
       case 'picked':
         return void carryPhoto(session, event);
+      case 'dropped':
+        return void bringPhoto(session, event.photo, { page: session.editor.page()!, point: event.place });
       case 'placed':
         return void askAboutOutside(session);
       case 'stuck':
