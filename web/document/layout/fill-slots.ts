@@ -29,22 +29,32 @@ export function sizeWithHeads(photo: Placeable, recordOf?: RecordOf): Seen {
 }
 
 /**
- * Assigns photos to slots by orientation. Slots that are still empty take the remaining photos. Among slots of the same
- * orientation, the photos keep their order. Returns the photo's index for each slot, or undefined for a slot that stays
- * empty.
+ * Assigns photos to slots: first by orientation, and then the slots that are still empty take the remaining photos.
+ * Photos or slots of the same orientation are always in order. Returns the photo's index for each slot, or undefined for
+ * a slot that stays empty.
  */
 export function matchPhotos(slots: readonly Size[], photos: readonly Size[]): readonly (number | undefined)[] {
-  const [upright, lying]: [number[], number[]] = [[], []];
-  photos.forEach((photo, index) => (isPortrait(photo) ? upright : lying).push(index));
-  const areUpright = slots.map((slot) => isPortrait(slot));
-  const room = areUpright.filter(Boolean).length;
-  const left = [...upright.splice(room), ...lying.splice(slots.length - room)];
-  if (left.length) {
-    upright.push(...left.splice(0, room - upright.length));
-    lying.push(...left.splice(0, slots.length - room - lying.length));
-    for (const own of [upright, lying]) own.sort((one, other) => one - other);
+  const areUpright = photos.map((photo) => isPortrait(photo));
+  const left = [...photos.keys()];
+  const chosen = slots.map((slot) => {
+    const fitting = left.findIndex((index) => areUpright[index] === isPortrait(slot));
+    return fitting < 0 ? undefined : left.splice(fitting, 1)[0];
+  });
+  const isExact = !left.length || !chosen.includes(undefined);
+  return isExact ? chosen : inOrder(chosen.map((photo) => photo ?? left.shift()));
+
+  /** Exchanges photos as long as that brings two into order without putting more into slots of the other orientation. */
+  function inOrder(given: readonly (number | undefined)[]): readonly (number | undefined)[] {
+    for (let one = 0; one < given.length; one++)
+      for (let other = one + 1; other < given.length; other++) {
+        const [first, second] = [given[one], given[other]];
+        if (first === undefined || second === undefined || first < second) continue;
+        const isAlike =
+          isPortrait(slots[one]!) === isPortrait(slots[other]!) || areUpright[first] === areUpright[second];
+        if (isAlike) return inOrder(given.with(one, second).with(other, first));
+      }
+    return given;
   }
-  return areUpright.map((isUpright) => (isUpright ? upright : lying).shift());
 }
 
 /** Prefers layouts in which the fewest photos lose people. */

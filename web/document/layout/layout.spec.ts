@@ -130,7 +130,7 @@ it('starts a cover layout at the edge of the spine, whatever its thickness', () 
 
 it.each([
   ['gives each photo a slot of its orientation', ['P', 'L'], ['L', 'P'], [1, 0]],
-  ['gives the last photo the slot that is left', ['P', 'L'], ['L', 'L'], [1, 0]],
+  ['gives the slot that is left to the next photo in order', ['P', 'L'], ['L', 'L'], [0, 1]],
   ['keeps the order in slots of one orientation', ['L', 'L'], ['P', 'L'], [0, 1]],
   ['leaves the least suitable slot empty', ['P', 'L'], ['L'], [undefined, 0]],
 ])('%s', (_, slots, photos, expected) => {
