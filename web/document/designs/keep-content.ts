@@ -61,27 +61,26 @@ export function likeText(text: Text, like: Text | undefined): Text {
 }
 
 /**
- * Keeps the customer's texts apart from those that a design prints. They move to the nearest free place above or below,
- * or stay if there is none. The design's texts below them are left out.
+ * Keeps the customer's texts apart from those in the places of a design. They move to the nearest free place above or
+ * below, or stay if there is none. What the design itself has written there is left out.
  */
 export function withWordsApart(page: Page, ofDesign: readonly Text[], areaFor: (text: Text) => Box): Page {
-  const samples = new Set<PageObject>(ofDesign.filter((text) => !isWritten(text)));
   const own = page.objects.filter(
     (object): object is Text => isText(object) && !ofDesign.includes(object) && isWritten(object),
   );
   return own.reduce((next, text) => {
-    const samplesIn = (place: Box) =>
-      next.objects.filter((object) => samples.has(object) && overlapOf(place, extentOf(object)));
+    const below = (place: Box) =>
+      ofDesign.filter((each) => next.objects.includes(each) && overlapOf(place, extentOf(each)));
     const words = extentOf(text);
-    if (!samplesIn(words).some((object) => isText(object) && isPrinted(object))) return next;
+    if (!below(words).some(isPrinted)) return next;
     const others = next.objects.filter(
       (object) => object !== text && (object.elementType === 'image' || (isText(object) && isPrinted(object))),
     );
     const mayMove = !isLocked(text) && !text.angle && !textRoleOf(text);
     const place = mayMove ? nearestRoom(words, others.map(extentOf), areaFor(text)) : undefined;
-    const gone = samplesIn(place ?? words);
+    const gone = new Set<PageObject>(below(place ?? words).filter((each) => !isWritten(each)));
     const moved = place ? { ...text, top: text.top + place.top - words.top } : text;
-    const objects = next.objects.filter((object) => !gone.includes(object));
+    const objects = next.objects.filter((object) => !gone.has(object));
     return { ...next, objects: objects.map((object) => (object === text ? moved : object)) };
   }, page);
 }
