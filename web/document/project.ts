@@ -268,7 +268,10 @@ export interface Text extends Placed {
   readonly fullSize?: number;
   /** The font size and the colour that the program has adapted to the text's place. Not stored. */
   readonly adaptedSize?: Adapted<number>;
-  readonly adaptedFill?: Adapted<string>;
+  readonly adaptedFill?: Adapted<string> & {
+    /** The colour behind the text for which the customer chose its colour. */
+    readonly ground?: string;
+  };
   readonly fontWeight?: 'normal' | 'bold';
   readonly fontStyle?: 'normal' | 'italic';
   readonly lineHeight?: number;

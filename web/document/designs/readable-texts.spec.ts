@@ -84,13 +84,17 @@ it('a sample becomes readable as soon as it is written', () => {
   expect(keepReadable(page(written), page(sample), colourOf).objects[1]).toMatchObject({ fill: '#ffffff' });
 });
 
-it('the colour that the customer chose returns with a background that suits it', () => {
-  const onPaper = { ...empty, objects: [testText('Ahoi', { fill: '#9d0d15' })] };
-  const back = [[slate], [petrol], []].reduce(
-    (page, below) => keepReadable({ ...empty, objects: [...below, page.objects.at(-1)!] }, page, colourOf),
-    onPaper as Page,
+it.each([
+  ['a background that suits it', '#9d0d15', [[], [slate], [petrol], []]],
+  ['the photo for which it was chosen', '#ffffff', [[photo('SKY')], [], [photo('SKY')]]],
+])('the colour that the customer chose returns with %s', (_, fill, grounds) => {
+  const [first, ...others] = grounds.map((below) => ({ ...empty, objects: below }));
+  const text = testText('Ahoi', { fill, top: 14 });
+  const back = others.reduce<Page>(
+    (former, page) => keepReadable({ ...page, objects: [...page.objects, former.objects.at(-1)!] }, former, colourOf),
+    { ...empty, objects: [...first!.objects, text] },
   );
-  expect(back.objects).toMatchObject([{ fill: '#9d0d15' }]);
+  expect(back.objects.at(-1)).toMatchObject({ fill });
 });
 
 it('a copied text keeps the colour that the customer chose', () => {

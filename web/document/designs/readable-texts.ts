@@ -80,26 +80,32 @@ export function keepReadable(page: Page, former: Page | undefined, colourOf: Pic
     const isNew = was?.elementType !== 'text' || (isWritten(text) && !isWritten(was));
     if (isNew) return readableOn(text, ground);
     const formerGround = colourUnder(was, former!.objects, colourOf);
-    const isSameGround = formerGround === ground || contrast(formerGround ?? '', ground ?? '') < SLIGHT;
-    return was.fill !== text.fill || isSameGround ? text : readableOn(text, ground);
+    const isSameGround = formerGround === ground || isAlike(formerGround, ground);
+    return was.fill !== text.fill || isSameGround ? text : readableOn(text, ground, formerGround);
   });
 }
-/** Parts of a photo that differ less than this count as the same colour. */
-const SLIGHT = 1.5;
+
+/** Whether two colours differ as little as the parts of a photo do. */
+const isAlike = (one = '', other = ''): boolean => contrast(one, other) < 1.5;
 
 function withTexts(page: Page, change: (text: Text) => Text): Page {
   const objects = page.objects.map((object) => (object.elementType === 'text' ? change(object) : object));
   return withObjectsOf(page, objects);
 }
 
-/** Returns the text in the customer's colour, or in a darker or lighter one if that isn't readable on `ground`. */
-function readableOn(text: Text, ground: string | undefined): Text {
+/**
+ * Returns the text in the customer's colour, or in a darker or lighter one if that isn't readable on `ground`. The
+ * customer's colour always returns with the ground for which it was chosen.
+ */
+function readableOn(text: Text, ground: string | undefined, formerGround?: string): Text {
   if (!ground) return text;
   const chosen = chosenFill(text);
-  if (contrast(chosen, ground) >= leastOf({ ...text, fill: chosen })) return withAdaptedFill(text, chosen);
+  const home = chosen === text.fill ? formerGround : text.adaptedFill?.ground;
+  const isReadable = contrast(chosen, ground) >= leastOf({ ...text, fill: chosen });
+  if (isReadable || isAlike(home, ground)) return withAdaptedFill(text, chosen);
   const fill = isGrey(chosen) ? inkOn(ground) : withContrast(chosen, ground, LEAST_CONTRAST);
   // Nobody chose the default black of an unwritten text.
-  return isWritten(text) || chosen !== '#000000' ? withAdaptedFill(text, fill) : { ...text, fill };
+  return isWritten(text) || chosen !== '#000000' ? withAdaptedFill(text, fill, home) : { ...text, fill };
 }
 
 /** The light or dark text colour that is readable on a colour. */

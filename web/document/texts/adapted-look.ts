@@ -11,8 +11,12 @@ const adaptedTo = <T>(used: T, chosen: T): Adapted<T> | undefined => (used === c
 
 export const chosenFill = ({ fill, adaptedFill }: Text): string => chosenOf(fill, adaptedFill);
 
-export const withAdaptedFill = (text: Text, fill: string): Text =>
-  fill === text.fill ? text : { ...text, fill, adaptedFill: adaptedTo(fill, chosenFill(text)) };
+/** `ground` is the colour behind the text for which the customer chose its colour. */
+export function withAdaptedFill(text: Text, fill: string, ground?: string): Text {
+  if (fill === text.fill) return text;
+  const adapted = adaptedTo(fill, chosenFill(text));
+  return { ...text, fill, adaptedFill: adapted && { ...adapted, ground } };
+}
 
 /** The font size of a text with enough room for its words. */
 export const fullSizeOf = ({ fontSize, fullSize }: Text): number => fullSize ?? fontSize;
