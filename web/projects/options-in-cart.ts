@@ -1,4 +1,4 @@
-import { codesOfLine, printUnchanged } from '#web/api/cart-line';
+import { addLines, codesOfLine, printUnchanged } from '#web/api/cart-line';
 import type { DataService } from '#web/api/data-service';
 import { materials, productOptions } from '#web/api/options';
 import type { CartItem } from '#web/api/records/cart';
@@ -38,7 +38,7 @@ export async function returnToCart(
   lines: Map<string, CartItem>,
 ): Promise<void> {
   const returned = albums.filter(({ context }) => lines.has(context.albumCode));
-  if (!returned.length || !(await shop.addToCart({ cartData: { items: returned.map(lineOf) } })).success) return;
+  if (!returned.length || !(await addLines(shop, returned.map(lineOf))).success) return;
   const codes = returned.map(({ context }) => context.albumCode);
   await printUnchanged(
     shop,

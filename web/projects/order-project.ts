@@ -121,7 +121,7 @@ async function confirmFindings(
   return answer === 'order';
 }
 
-/** The album's line for `addToCart`, with one copy. */
+/** The album's line for `addLines`, with one copy. */
 export function lineOf(album: PrintAlbum): EditorCartItem {
   const { project, context } = album;
   const { productCode } = context.product;
