@@ -64,3 +64,17 @@ test('pays an open order at a bank, even after a lost connection', async () => {
   await dialog.getByRole('button', { name: 'OK' }).click();
   await payNow.waitFor({ state: 'detached' });
 });
+
+test('shows that an order is cancelled if the shop refuses to cancel it twice', async () => {
+  const { page, shop } = program;
+  await program.go('/app/bestellungen');
+  const order = page.locator('app-order-card', { hasText: 'Klappkarte A6 hoch' });
+  await order.getByRole('button', { name: 'Bestellung ansehen' }).first().click();
+  const cancel = page.getByRole('button', { name: 'Bestellung stornieren' });
+  await cancel.waitFor();
+  // The answer to an earlier attempt got lost.
+  shop.database.run("update orders set stage = 'CANCELLED' where stage = 'INP'");
+  await cancel.click();
+  await page.getByRole('dialog').last().getByRole('button').last().click();
+  await order.getByText('Storniert').waitFor();
+});

@@ -3,7 +3,7 @@ import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal'
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { OrderLine, OrderListEntry } from '#web/api/records/orders';
-import { evenIfLost, problemOf } from '#web/api/reply';
+import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
@@ -141,11 +141,13 @@ class OrderDetailDialog {
     if (answer !== 'yes' || this.isCancelling()) return;
     this.isCancelling.set(true);
     const orderNumber = this.order()!.OrderNumber;
-    const asked = await this.shop.orderCancel({ orderNumber });
-    const reply = await evenIfLost(asked, () => this.isCancelled(orderNumber));
+    const reply = await this.shop.orderCancel({ orderNumber });
+    // The shop refuses another attempt if it has cancelled the order and only its answer got lost.
+    const isDone = reply.success || (await this.isCancelled(orderNumber));
     this.isCancelling.set(false);
-    if (!reply.success) return this.toasts.error(problemOf(reply));
-    this.toasts.success(this.text(`web.${reply.message.toLowerCase()}`) ?? 'web.myorder_cancelled');
+    if (!isDone) return this.toasts.error(problemOf(reply));
+    const message = reply.success && this.text(`web.${reply.message.toLowerCase()}`);
+    this.toasts.success(message || 'web.myorder_cancelled');
     this.modal.close('cancelled');
   }
 
