@@ -87,6 +87,7 @@ it('a sample becomes readable as soon as it is written', () => {
 it.each([
   ['a background that suits it', '#9d0d15', [[], [slate], [petrol], []]],
   ['the photo for which it was chosen', '#ffffff', [[photo('SKY')], [], [photo('SKY')]]],
+  ['a photo of unknown colour', '#ffffff', [[photo('NEW')], [], [photo('NEW')]]],
 ])('the colour that the customer chose returns with %s', (_, fill, grounds) => {
   const [first, ...others] = grounds.map((below) => ({ ...empty, objects: below }));
   const text = testText('Ahoi', { fill, top: 14 });

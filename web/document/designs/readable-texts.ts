@@ -98,8 +98,9 @@ function withTexts(page: Page, change: (text: Text) => Text): Page {
  * customer's colour always returns with the ground for which it was chosen.
  */
 function readableOn(text: Text, ground: string | undefined, formerGround?: string): Text {
-  if (!ground) return text;
   const chosen = chosenFill(text);
+  // Nothing is known against the customer's colour, for example on a photo that wasn't analysed.
+  if (!ground) return withAdaptedFill(text, chosen);
   const home = chosen === text.fill ? formerGround : text.adaptedFill?.ground;
   const isReadable = contrast(chosen, ground) >= leastOf({ ...text, fill: chosen });
   if (isReadable || isAlike(home, ground)) return withAdaptedFill(text, chosen);
