@@ -101,8 +101,9 @@ test('prints in two formats, with extra copies and a cropped photo, cost the sam
   await lineOf('10 × 15').getByRole('button', { name: 'Glänzend' }).click();
   await lineOf('10 × 15').getByText('Seidenglanz').click();
   await expect.poll(() => lineOf('10 × 15').textContent()).toContain('7,00 €');
-  await lineOf('10 × 15').getByText('Bearbeiten').click();
+  await page.goBack();
   await expect.poll(total).toBe('20,20 €');
+  await tab('10 × 15').getByText('10 × 15').click();
   await page.locator('#print-paper').selectOption('GLOSS');
   await tab('13 × 18').getByTitle('Dieses Format löschen').click();
   await button('Löschen').click();

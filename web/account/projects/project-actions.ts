@@ -2,7 +2,6 @@ import { inject, Injectable, Injector, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
-import { OrderedOptions } from '#web/api/ordered-options';
 import { problemOf, type Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
 import { SessionStore } from '#web/api/session/session-store';
@@ -95,7 +94,6 @@ export class ProjectActions {
   private readonly doors = inject(DOORS);
   private readonly modals = inject(NgbModal);
   private readonly router = inject(Router);
-  private readonly ordered = inject(OrderedOptions);
   private readonly toasts = inject(Toasts);
   private readonly injector = inject(Injector);
   /** Id of the project that is waiting for the shop. */
@@ -127,11 +125,6 @@ export class ProjectActions {
     const { state, entry } = project;
     if (state === 'unavailable') return this.ask(notAvailable);
     if (state === 'ordered') return this.copy(project, orderedWords);
-    if (state === 'inCart') {
-      // Keeps the options that were chosen in the cart, as when the project is opened from there.
-      const cart = await this.waitFor(project, () => this.shop.loadCart());
-      if (cart?.success) this.ordered.hand(cart.data.cartData.items);
-    }
     if (state === 'held') {
       if ((await this.ask(heldQuestion)) !== 'open') return;
       if (!(await this.sendChange(project, () => this.shop.deleteMycart({ cartId: entry.cartId })))) return;

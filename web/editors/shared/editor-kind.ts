@@ -1,6 +1,6 @@
 import { InjectionToken } from '@angular/core';
 import type { ShopEditor } from '#web/api/operations/catalogue';
-import type { OrderedOption } from '#web/api/ordered-options';
+import type { CartItem } from '#web/api/records/cart';
 import type { EditorPolicy } from '#web/canvas/policy';
 import type { AlbumSave } from '#web/document/album-save';
 import type { StoredForm } from '#web/document/context';
@@ -108,8 +108,8 @@ export interface EditorKind {
    * Completes the project if the shop stores more of it than the requested album. Returns nothing if a part is missing.
    */
   whole(session: ProjectSession, opened: OpenProject, answers: ProjectAnswers): Promise<OpenProject | undefined>;
-  /** The project with the options that were chosen in the cart since it was saved. */
-  asOrdered(session: ProjectSession, project: Project, options: ReadonlyMap<string, OrderedOption>): Project;
+  /** The project with the options that were chosen in the cart since it was saved. Takes the cart's lines by album. */
+  asOrdered(session: ProjectSession, project: Project, lines: ReadonlyMap<string, CartItem>): Project;
   /** Called once the first page is shown. */
   begin(session: ProjectSession): unknown;
   /** Whether the project is saved automatically now. */

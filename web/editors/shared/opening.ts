@@ -1,6 +1,6 @@
 import { inject, Injectable, Injector, runInInjectionContext } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { OrderedOptions } from '#web/api/ordered-options';
+import type { CartItem } from '#web/api/records/cart';
 import { loadFaces } from '#web/canvas/texts/faces';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { noAnswer } from '#web/core/no-answer';
@@ -45,7 +45,6 @@ export interface OpenRequest extends ProjectAddress, BeginWith {
 export class Opening {
   private readonly session = inject(ProjectSession);
   private readonly ahead = inject(ProjectAhead);
-  private readonly ordered = inject(OrderedOptions);
   private readonly texts = inject(TranslateService);
   private readonly injector = inject(Injector);
   /** Loaded at once, because every editor needs its texts. */
@@ -84,6 +83,7 @@ export class Opening {
     if (isOld()) return;
     if (offer !== 'offered') return this.refuse(request, offer);
     if (typeof answers !== 'object') return this.refuse(request, answers);
+    const cart = this.cartLines(answers);
     const opened = await this.read(request, answers);
     if (isOld()) return;
     if (!opened) return this.refuse(request, 'unreadable');
@@ -92,8 +92,16 @@ export class Opening {
     if (isOld()) return;
     if (!begun) return this.refuse(request, 'unanswered');
     const [project, context] = await this.lookedAt({ ...opened, project: begun });
+    const lines = await cart;
     if (isOld()) return;
-    this.show(request, { ...opened, project, context });
+    this.show(request, { ...opened, project, context }, lines);
+  }
+
+  /** The cart's lines by album. Customers can change some options of a stored project there. */
+  private async cartLines({ xml }: ProjectAnswers): Promise<ReadonlyMap<string, CartItem>> {
+    const { shop, user } = this.session;
+    const reply = xml && user.user() ? await shop.loadCart() : undefined;
+    return new Map((reply?.success ? reply.data.cartData.items : []).map((line) => [line.albumCode, line]));
   }
 
   /** Forgets another project that was open on the same screen. */
@@ -162,7 +170,11 @@ export class Opening {
     return [coloured, signed];
   }
 
-  private show(request: OpenRequest, { project, context, isNew, isConverted, hasNewMonths }: OpenProject): void {
+  private show(
+    request: OpenRequest,
+    { project, context, isNew, isConverted, hasNewMonths }: OpenProject,
+    lines: ReadonlyMap<string, CartItem>,
+  ): void {
     const { session } = this;
     const { albumCode } = request;
     const { editor, kind, latePhotos, saves, shop, uploads } = session;
@@ -171,8 +183,7 @@ export class Opening {
     if (isNew) editor.begin(project, context);
     else editor.open(project, context);
     returnToPage(session);
-    const options = this.ordered.take();
-    if (!isNew) editor.amend((each) => kind.asOrdered(session, each, options));
+    if (!isNew) editor.amend((each) => kind.asOrdered(session, each, lines));
     saves.asInCart = editor.project();
     session.wish.set({ ...chosenBefore(session), ...(isNew && orderInLibrary(session)) });
     session.autoLayout.set(kind.alwaysLaysOut || context.product.settings['TB_isPageAutoLayout'] === true);

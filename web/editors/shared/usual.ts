@@ -45,8 +45,8 @@ export const usual = {
   isForGuests: true,
   form: 'canvas',
   whole: async (_session, opened) => opened,
-  asOrdered({ albumCode, product }, project, ordered) {
-    const chosen = ordered.get(albumCode());
+  asOrdered({ albumCode, product }, project, lines) {
+    const chosen = lines.get(albumCode());
     return materials.reduce((next, kind) => {
       const code = changedOption(offeredOptions(product(), kind), project[kind], chosen?.[productOptions[kind].code]);
       return code ? { ...next, [kind]: code } : next;

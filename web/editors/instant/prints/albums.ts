@@ -1,4 +1,4 @@
-import type { OrderedOption } from '#web/api/ordered-options';
+import type { CartItem } from '#web/api/records/cart';
 import { albumName, partAlbums, withPaper } from '#web/document/prints/formats';
 import { changedOption } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
@@ -39,10 +39,10 @@ export function becomeCopy({ context, editor, saves }: ProjectSession): void {
 export const onOrderedPaper = (
   { get }: ProjectSession,
   project: Project,
-  options: ReadonlyMap<string, OrderedOption>,
+  lines: ReadonlyMap<string, CartItem>,
 ): Project =>
   (project.packageIds ?? []).reduce((next, { projectId, productCode, paper }) => {
     const papers = get(PrintFormats).known(productCode)?.papers ?? [];
-    const chosen = changedOption(papers, paper, options.get(projectId)?.paperCode);
+    const chosen = changedOption(papers, paper, lines.get(projectId)?.paperCode);
     return chosen ? withPaper(next, productCode, chosen) : next;
   }, project);

@@ -6,7 +6,6 @@ import { madeWith } from '#web/account/orders/order-records';
 import { prepareProject } from '#web/account/projects/project-records';
 import { DataService } from '#web/api/data-service';
 import { productOptions } from '#web/api/options';
-import { OrderedOptions } from '#web/api/ordered-options';
 import { PriceService } from '#web/api/price-service';
 import type { CartItem } from '#web/api/records/cart';
 import type { ProjectListEntry } from '#web/api/records/projects';
@@ -69,7 +68,6 @@ export class CartLines {
   private readonly prices = inject(PriceService);
   private readonly ask = inject(ASK);
   private readonly doors = inject(DOORS);
-  private readonly ordered = inject(OrderedOptions);
   private readonly shop = inject(DataService);
   private readonly toasts = inject(Toasts);
   /** Whether the program has an editor for prints. */
@@ -162,7 +160,6 @@ export class CartLines {
       const [item, { product }] = [this.itemNow(line), line];
       const albumCode = await this.editable(item);
       if (!albumCode) return;
-      this.ordered.hand(this.cart.lines().map((line) => line.item));
       const themeId = themeOf(this.projects().get(item.albumCode)?.themeInfo.themeCode);
       await this.doors.openEditor({
         productCode: currentProduct(item),
