@@ -158,8 +158,8 @@ export const rules: readonly Rule[] = [
     context.isByHand ? page : withPhotosBesideSigns(page, former, project, context.product),
   ),
   // Must come after the rules that resize photos.
-  pageRule('Heads are visible in new photos.', ({ page, former, context }) =>
-    context.isByHand ? page : withHeadsOnPage(page, former, context),
+  pageRule('Heads are visible in new photos.', ({ page, former, project, context }) =>
+    context.isByHand ? page : withHeadsOnPage(page, former, context, project),
   ),
   // Must come after the rules that resize and move photos, because only photos that fill their page lose a border.
   pageRule('Borders at the edge of a page are visible.', ({ page, project, context: { product, form } }) =>

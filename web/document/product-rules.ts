@@ -2,7 +2,7 @@ import { byOptionKind, type OptionKind, productOptions, type OptionsInProject } 
 import { isAdventCalendar } from './advent';
 import type { CoverInfo, ProductInfo, ProductOption } from './context';
 import { hasCoil, isSoldByPrint, productKind, traitsOf } from './product-traits';
-import type { Page, Project, Size } from './project';
+import type { Box, Page, Project, Size } from './project';
 
 /** Whether the first page is a separate cover, which the document stores apart from the other pages. */
 export const hasCover = (preview: string): boolean => productKind(preview) === 'BOOK' || hasCoil(preview);
@@ -85,6 +85,12 @@ export function offeredFontSize(wanted: number, product: Pick<ProductInfo, 'sett
 export function bleedOf(page: Page, project: Pick<Project, 'cover'>, product: ProductInfo): number {
   const isBookCover = page.kind === 'cover' && productKind(product.preview) === 'BOOK';
   return page.bleed ?? (isBookCover ? coverOf(product, project.cover)?.bleed : undefined) ?? product.bleed;
+}
+
+/** The part of a page that is seen from the front, because the bleed is cut off or folded around the product. */
+export function frontOfPage(page: Page, project: Pick<Project, 'cover'>, product: ProductInfo): Box {
+  const bleed = bleedOf(page, project, product);
+  return { left: bleed, top: bleed, width: page.width - 2 * bleed, height: page.height - 2 * bleed };
 }
 
 /** In centimetres. A larger bleed isn't cut off, but folded around the product. */

@@ -18,11 +18,20 @@ export function spanOf(heads: readonly Box[], { shoulders = false } = {}): Size 
   return { width: Math.min(right, 1) - left, height: bottom - top };
 }
 
+/** A place that a photo fills, and the size of its visible part if the rest lies in the bleed. */
+export interface PhotoPlace extends Size {
+  readonly seen?: Size;
+}
+
 /** Whether a place can show all heads of a photo. */
-export function showsAll(heads: Size, photo: Size, place: Size): boolean {
-  const wider = (photo.width * place.height) / (photo.height * place.width);
-  return heads.width * wider <= 1 && heads.height <= wider;
+export function showsAll(heads: Size, photo: Size, place: PhotoPlace): boolean {
+  const { width, height, seen = place } = place;
+  const scale = Math.max(width / photo.width, height / photo.height);
+  // Heads often span the whole photo, so that rounding matters.
+  const fits = (span: number, room: number) => span * scale <= room + 1e-6;
+  return fits(heads.width * photo.width, seen.width) && fits(heads.height * photo.height, seen.height);
 }
 
 /** Whether a photo loses people in a place that it fills. */
-export const losesHeads = (photo: Seen, place: Size): boolean => !!photo.heads && !showsAll(photo.heads, photo, place);
+export const losesHeads = (photo: Seen, place: PhotoPlace): boolean =>
+  !!photo.heads && !showsAll(photo.heads, photo, place);

@@ -1,6 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import type { PhotoRecord } from '../photo-record';
+import { bleedOf } from '../product-rules';
 import type { Photo, Text } from '../project';
+import { testContext, testHolder, testPage, testPhoto, testProduct, testProject } from '../testing';
 import {
   coverHolder,
   emptyHolder,
@@ -16,7 +18,7 @@ import {
   zoomTo,
 } from './placement';
 import { fittingVariant, variantFile } from './shape-variants';
-import { withHeadsInView, zoomToFaces } from './zoom-to-faces';
+import { withHeadsInView, withHeadsOnPage, zoomToFaces } from './zoom-to-faces';
 
 const size = ([width, height]: number[]) => ({ width: width!, height: height! });
 const record: PhotoRecord = {
@@ -174,6 +176,21 @@ describe('zooming in on faces', () => {
     expect(withHeadsInView(tall, [head(0.4, 0.1, 0.05), head(0.4, 0.35, 0.15)]).cropY).toBeCloseTo(0.9);
     // A child at the lower edge would be cut off at the legs.
     expect(withHeadsInView(tall, [head(0.4, 0.6, 0.05)]).cropY).toBeCloseTo(0.9 * 9 - 4);
+  });
+
+  it.each([
+    ['a canvas', 'CANVAS', { width: 60, height: 40, bleed: 3 }, 0.17],
+    ['a hard cover', 'PHOTOBOOK', {}, 0.23],
+  ])('keeps heads on the front of %s instead of folding them around its edge', (_, preview, changes, top) => {
+    const product = testProduct(preview, changes);
+    const photo = testPhoto('PHOTO_1', { width: 3000, height: 3000, analysis: { faces: [head(0.4, top, 0.1)] } });
+    const { width, height } = testPage(product, 0);
+    const filled = fillHolder(testHolder({ left: 0, top: 0, width, height }), photo);
+    const project = testProject(product, [filled]);
+    const context = testContext(preview, { product, photo: () => photo });
+    const [shown] = withHeadsOnPage(project.pages[0]!, undefined, context, project).objects as Photo[];
+    expect(filled.cropY).toBeGreaterThan(0);
+    expect(shown!.cropY! + bleedOf(project.pages[0]!, project, product)).toBeLessThan(top * shown!.imageHeight!);
   });
 
   it('finds the faces in a turned photo', () => {

@@ -37,8 +37,9 @@ function givesWay(object: PageObject): boolean {
   return object.elementType === 'image' || (object.elementType === 'text' && textRoleOf(object) === 'body');
 }
 
-export function overlapOf(one: Box, other: Box) {
-  const width = Math.min(one.left + one.width, other.left + other.width) - Math.max(one.left, other.left);
-  const height = Math.min(one.top + one.height, other.top + other.height) - Math.max(one.top, other.top);
-  return width > 0 && height > 0 ? { width, height } : undefined;
+export function overlapOf(one: Box, other: Box): Box | undefined {
+  const [left, top] = [Math.max(one.left, other.left), Math.max(one.top, other.top)];
+  const width = Math.min(one.left + one.width, other.left + other.width) - left;
+  const height = Math.min(one.top + one.height, other.top + other.height) - top;
+  return width > 0 && height > 0 ? { left, top, width, height } : undefined;
 }

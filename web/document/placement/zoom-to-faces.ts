@@ -1,7 +1,9 @@
 import { withObjectsOf } from '../changes';
 import type { ProjectContext } from '../context';
-import { type Box, isFilled, type Page, type Photo } from '../project';
+import { frontOfPage } from '../product-rules';
+import { type Box, isFilled, type Page, type Photo, type Project, type Size } from '../project';
 import { panTo, zoomOf, zoomTo } from './placement';
+import { overlapOf } from './push-neighbours';
 
 /** Height of heads that are large enough, and height to which others are zoomed, as parts of the visible height. */
 const ENOUGH = 0.15;
@@ -38,29 +40,38 @@ const FIGURE = 6;
 
 /**
  * Moves a photo within its holder if a head or the shoulders below it would be cut off. Also shows people's feet if
- * there is room for them from head to foot.
+ * there is room for them from head to foot. `seen` is the visible part of the holder.
  */
-export function withHeadsInView(photo: Photo, faces: readonly Box[]): Photo {
+export function withHeadsInView(photo: Photo, faces: readonly Box[], seen: Box = wholeOf(photo)): Photo {
   const { width, height, imageWidth, imageHeight, cropX = 0, cropY = 0, rotation } = photo;
   if (!imageWidth || !imageHeight) return photo;
   const heads = faces.map((face) => turned(face, rotation));
+  // What is hidden at each edge can show a part of the photo without heads, as far as there is one.
+  const { left, top } = seen;
+  const [right, bottom] = [width - left - seen.width, height - top - seen.height];
   const isWhole = (head: Box) =>
-    Math.max(head.left - head.width, 0) * imageWidth >= cropX &&
-    head.top * imageHeight >= cropY &&
-    Math.min(head.left + 2 * head.width, 1) * imageWidth <= cropX + width + 1e-6 &&
-    (head.top + head.height) * imageHeight <= cropY + height;
-  const shown = heads.every(isWhole) ? photo : aboutHeads(photo, heads);
+    Math.max((head.left - head.width) * imageWidth - left, 0) >= cropX &&
+    Math.max(head.top * imageHeight - top, 0) >= cropY &&
+    Math.min((head.left + 2 * head.width) * imageWidth + right, imageWidth) <= cropX + width + 1e-6 &&
+    Math.min((head.top + head.height) * imageHeight + bottom, imageHeight) <= cropY + height + 1e-6;
+  const shown = heads.every(isWhole) ? photo : aboutHeads(photo, heads, seen);
   const above = Math.min(...heads.map((head) => head.top - head.height / 2)) * imageHeight;
   const feet = Math.max(...heads.map((head) => Math.min(head.top + FIGURE * head.height, 1))) * imageHeight;
-  const lower = feet - height;
-  return lower > (shown.cropY ?? 0) && lower <= above ? panTo(shown, shown.cropX ?? 0, lower) : shown;
+  const lower = Math.min(feet + bottom, imageHeight) - height;
+  return lower > (shown.cropY ?? 0) && lower + top <= above ? panTo(shown, shown.cropX ?? 0, lower) : shown;
 }
 
 /**
  * Keeps heads visible in photos that are new in their holder, or whose holder has a new size. Photos that the customer
  * has moved within their holder stay as they are.
  */
-export function withHeadsOnPage(page: Page, former: Page | undefined, context: ProjectContext): Page {
+export function withHeadsOnPage(
+  page: Page,
+  former: Page | undefined,
+  context: ProjectContext,
+  project: Pick<Project, 'cover'>,
+): Page {
+  const front = frontOfPage(page, project, context.product);
   const known = new Map(former?.objects.map((object) => [object.elementId, object]));
   const objects = page.objects.map((object) => {
     if (!isFilled(object) || !isCentred(object)) return object;
@@ -70,29 +81,34 @@ export function withHeadsOnPage(page: Page, former: Page | undefined, context: P
     );
     if (isOld) return object;
     const faces = context.photo(object.currentImageName!)?.analysis?.faces;
-    return faces ? withHeadsInView(object, faces) : withHeadroom(object);
+    const shown = object.angle ? undefined : overlapOf(object, front);
+    const seen = shown ? { ...shown, left: shown.left - object.left, top: shown.top - object.top } : wholeOf(object);
+    return faces ? withHeadsInView(object, faces, seen) : withHeadroom(object, seen);
   });
   return withObjectsOf(page, objects);
 }
 
 /** Without known heads, an upright photo is cut off mostly at the bottom, because heads are in its upper half. */
-function withHeadroom(photo: Photo): Photo {
+function withHeadroom(photo: Photo, seen: Box): Photo {
   const { height, imageWidth = 0, imageHeight = 0 } = photo;
-  return imageHeight > imageWidth && imageHeight > height ? { ...photo, cropY: (imageHeight - height) / 4 } : photo;
+  const cropY = Math.max((imageHeight - seen.height) / 4 - seen.top, 0);
+  return imageHeight > imageWidth && imageHeight > height ? { ...photo, cropY } : photo;
 }
+
+const wholeOf = ({ width, height }: Size): Box => ({ left: 0, top: 0, width, height });
 
 const isCentred = ({ width, height, imageWidth = 0, imageHeight = 0, cropX = 0, cropY = 0 }: Photo): boolean =>
   Math.abs(imageWidth - width - 2 * cropX) < 1e-3 && Math.abs(imageHeight - height - 2 * cropY) < 1e-3;
 
 /** Centres the photo on its heads. Large heads count most, but none is cut off if there is room for all. */
-function aboutHeads(photo: Photo, heads: readonly Box[]): Photo {
+function aboutHeads(photo: Photo, heads: readonly Box[], seen: Box = wholeOf(photo)): Photo {
   const weights = heads.map((head) => head.width * head.height);
   const total = weights.reduce((sum, weight) => sum + weight, 0);
   const crop = (start: 'left' | 'top', length: 'width' | 'height', whole: number) => {
     const middle = heads.reduce((sum, head, at) => sum + (head[start] + head[length] / 2) * weights[at]!, 0) / total;
-    const first = Math.min(...heads.map((head) => head[start])) * whole;
-    const last = Math.max(...heads.map((head) => head[start] + head[length])) * whole - photo[length];
-    const wanted = middle * whole - photo[length] / 2;
+    const first = Math.min(...heads.map((head) => head[start])) * whole - seen[start];
+    const last = Math.max(...heads.map((head) => head[start] + head[length])) * whole - seen[start] - seen[length];
+    const wanted = middle * whole - seen[start] - seen[length] / 2;
     return last > first ? wanted : Math.min(Math.max(wanted, last), first);
   };
   return panTo(photo, crop('left', 'width', photo.imageWidth!), crop('top', 'height', photo.imageHeight!));

@@ -21,9 +21,10 @@ import { roleBox } from '../add-role-text';
 import { asCollage, changeLayout, type LayoutChange } from '../change-layout';
 import { staysWhole } from '../fill-slots';
 import { withoutLocked } from '../free-room';
+import type { PhotoPlace } from '../heads';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { pickLayout } from '../mirror-images';
-import { contentOf, type Place } from '../page-side';
+import { areaOf, contentOf, type Place } from '../page-side';
 import { mixOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, isOnSide, type PageSide, sidesOf } from '../sides';
 import { isPanorama, type Judged, pausesBetween } from './choosing/photo-worth';
@@ -209,11 +210,13 @@ function coverLayout(
 }
 
 /** The size of the place for a photo on the front of a project: the holder of its design, or the whole front. */
-export function frontOf(project: Project, product: ProductInfo): Size {
+export function frontOf(project: Project, product: ProductInfo): PhotoPlace {
   const page = project.pages.find(({ kind }) => kind === 'cover');
   if (!page) return product;
   const [holder] = holdersOfDesign({ project, product, page, side: 'right' });
-  return holder ?? { width: hasHalves(page, product) ? page.width / 2 : page.width, height: page.height };
+  if (holder) return holder;
+  const width = hasHalves(page, product) ? page.width / 2 : page.width;
+  return { width, height: page.height, seen: areaOf({ project, product, page, side: 'right' }) };
 }
 
 /** Gives the book this number of pages. Spreads are added and removed before the last one. */

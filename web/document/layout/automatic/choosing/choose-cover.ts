@@ -1,7 +1,6 @@
 import { isPlain } from '../../../photo-analysis';
 import { type PhotoRecord, photoSize } from '../../../photo-record';
-import type { Size } from '../../../project';
-import { showsAll, spanOf } from '../../heads';
+import { type PhotoPlace, showsAll, spanOf } from '../../heads';
 import { lossOf } from '../planning/side-ways';
 import { inTime, type Known } from './choose-photos';
 import { isPanorama, momentsOf, pausesBetween, qualitiesOf } from './photo-worth';
@@ -52,7 +51,7 @@ export function worthForWhole(
   candidates: readonly PhotoRecord[],
   all: readonly PhotoRecord[],
   known: Known,
-  place: Size,
+  place: PhotoPlace,
 ): ReadonlyMap<string, number> {
   const qualities = qualitiesOf(known);
   const taken = inTime(all);
@@ -89,7 +88,7 @@ export function chooseCover(
   photos: readonly PhotoRecord[],
   all: readonly PhotoRecord[],
   known: Known,
-  front: Size,
+  front: PhotoPlace,
 ): Cover | undefined {
   const favourites = photos.filter(({ isFavourite }) => isFavourite);
   const candidates = favourites.length ? favourites : photos;

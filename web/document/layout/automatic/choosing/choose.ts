@@ -1,6 +1,6 @@
 import type { ProductInfo } from '../../../context';
 import type { PhotoRecord } from '../../../photo-record';
-import type { Size } from '../../../project';
+import type { PhotoPlace } from '../../heads';
 import type { BookDesign } from '../design-book';
 import { mostPhotos, type PageSuggestion, roomForPhotos, setupForDesign } from '../planning/page-suggestion';
 import type { Chapter } from '../planning/plan-chapters';
@@ -32,7 +32,7 @@ export interface Wish {
 export interface BookPlaces {
   readonly product: ProductInfo;
   /** The size of the place for a photo on the front. */
-  readonly front: Size;
+  readonly front: PhotoPlace;
   /** Language of chapter titles that consist of dates. Without it, there are only the customer's own chapters. */
   readonly language?: string;
 }
