@@ -199,7 +199,8 @@ function checkMonths({ objects }: Page, project: Project, context: ProjectContex
   ];
 }
 
-function blankParts(page: Page, project: Project, context: ProjectContext): readonly Found[] {
+/** Finds out whether a page or one of its sides is blank. */
+export function blankParts(page: Page, project: Project, context: ProjectContext): readonly Found[] {
   const content = page.objects.filter((object) => isContent(object, context));
   if (!content.length) return mayBeBlank(page, project, context) ? [] : [{ case: 'emptyPage' }];
   // The sides of a cover aren't checked separately, because its back may stay blank.

@@ -85,6 +85,18 @@ export const questions = {
     br: 'Número de páginas indisponível',
     jp: 'このページ数は選べません',
   },
+  'modal.remove_blank_pages': {
+    de: 'Leere Seiten entfernen',
+    en: 'Remove blank pages',
+    fr: 'Retirer les pages vides',
+    it: 'Rimuovi le pagine vuote',
+    es: 'Quitar las páginas vacías',
+    nl: 'Lege pagina’s weghalen',
+    da: 'Fjern tomme sider',
+    sv: 'Ta bort tomma sidor',
+    br: 'Remover páginas em branco',
+    jp: '空白ページを減らす',
+  },
   'modal.theme_title': {
     de: 'Vorlagen-Designs',
     en: 'Theme Designs',

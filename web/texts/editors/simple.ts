@@ -736,14 +736,14 @@ export const simple = {
   'lite.editor_import_mode.append_pages': {
     de: 'Neue Fotos: {{value1}}. Platzieren Sie sie selbst, oder geben Sie ihnen {{value2}} eigene Seiten. Aufpreis: {{value3}}',
     en: 'New photos: {{value1}}. Place them yourself, or give them {{value2}} pages of their own. Extra cost: {{value3}}',
-    fr: 'Nouvelles photos : {{value1}}. Placez-les vous-même ou ajoutez {{value2}} pages pour elles. Supplément : {{value3}}',
+    fr: 'Nouvelles photos : {{value1}}. Placez-les vous-même ou réservez-leur {{value2}} pages. Supplément : {{value3}}',
     it: 'Nuove foto: {{value1}}. Disponile tu o dai loro {{value2}} pagine proprie. Supplemento: {{value3}}',
     es: 'Fotos nuevas: {{value1}}. Colócalas tú o dales {{value2}} páginas propias. Suplemento: {{value3}}',
     nl: 'Nieuwe foto’s: {{value1}}. Plaats ze zelf of geef ze {{value2}} eigen pagina’s. Meerprijs: {{value3}}',
     da: 'Nye fotos: {{value1}}. Placér dem selv, eller giv dem {{value2}} sider for sig selv. Merpris: {{value3}}',
     sv: 'Nya foton: {{value1}}. Placera dem själv eller ge dem {{value2}} egna sidor. Tillägg: {{value3}}',
     br: 'Novas fotos: {{value1}}. Posicione-as você mesmo ou dê a elas {{value2}} páginas próprias. Acréscimo: {{value3}}',
-    jp: '新しい写真：{{value1}}枚。自分で配置するか、専用のページを{{value2}}ページ追加できます。追加料金：{{value3}}',
+    jp: '新しい写真：{{value1}}枚。自分で配置するか、専用のページを{{value2}}ページ用意できます。追加料金：{{value3}}',
   },
   'lite.editor_import_mode.append_among': {
     de: 'Neue Fotos: {{value1}}. Platzieren Sie sie selbst, oder lassen Sie sie neben die Fotos vom selben Tag stellen.',

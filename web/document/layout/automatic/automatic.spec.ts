@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { applyRules } from '../../after-change';
 import { photoUses } from '../../changes';
 import { newProject } from '../../new-project';
+import { addPages } from '../../pages/page-changes';
 import { type Page, type Size, SPINE_TEXT } from '../../project';
 import { testBackground, testContext, testHolder, testPhoto, testProduct, testText } from '../../testing';
 import { newCaption, textRoleOf, textsOf } from '../../texts/text-roles';
@@ -383,11 +384,14 @@ it.each([
   ['a page for each, if there are just enough', 4, 28, 'PHOTO_51'],
   ['on pages as full as the others', 14, 32, 'PHOTO_61'],
   ['on existing pages, if there are too few', 3, 24, 'PHOTO_47'],
-])('adds later photos to a book: %s', (_, count, pageCount, end) => {
+  ['on its blank pages', 5, 28, 'PHOTO_52', 2],
+  ['on its blank pages and further ones', 20, 36, 'PHOTO_67', 2],
+])('adds later photos to a book: %s', (_, count, pageCount, end, blank = 0) => {
   const design = { pageCount: 24, photos: photos.slice(0, 48), frontCover: [], backCover: [] };
   const photo = (image: string) => photos.find(({ Image }) => Image === image);
   const steps = { ...context, photo, product: { ...product, pageRange: [24, 28, 32, 36] } };
-  const book = designBook(newProject(steps), steps, layouts, design, { random: chances() });
+  const designed = designBook(newProject(steps), steps, layouts, design, { random: chances() });
+  const book = addPages(designed, designed.pages.length, blank, steps);
   const way = { product: steps.product, layouts, random: chances() };
   const longer = withLaterPhotos(book, steps, photos.slice(48, 48 + count), way);
   expect(longer.pages).toHaveLength(pageCount / 2 + 2);

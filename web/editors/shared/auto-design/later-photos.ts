@@ -4,6 +4,7 @@ import { chooseLater, knownAbout } from '#web/document/layout/automatic/choosing
 import { withLaterPhotos } from '#web/document/layout/automatic/later/further-spreads';
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
+import { blankPages } from '#web/document/pages/blank-pages';
 import { isOwnWork } from '#web/document/pages/own-work';
 import { isLost, type PhotoRecord } from '#web/document/photo-record';
 import { getPageCount } from '#web/document/product-rules';
@@ -44,15 +45,18 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   const way = layoutOptions(session);
   const withThem = (project: Project, placing: readonly PhotoRecord[]) =>
     withLaterPhotos(project, context(), placing, way, placing.every(hasOwnDate) ? dateLocale : undefined);
-  const further = lengthOf(withThem(before, withoutSeconds(session, offered)).pages.length) - session.pageCount();
-  const price = further ? await priceOfFurther(session, further) : '';
+  const then = withThem(before, withoutSeconds(session, offered));
+  const further = lengthOf(then.pages.length) - session.pageCount();
+  // Blank pages are filled first and cost nothing more.
+  const own = further + blankPages(before, context()) - blankPages(then, context());
+  const price = own ? await priceOfFurther(session, further) : '';
   // The customer may have continued working in the meantime, and may be looking at another question, for example
   // whether to save.
   await withoutDialogs(session.modals);
   const answer = await session.ask({
     title: 'lite.editor_import_mode.append_title',
-    text: further ? 'lite.editor_import_mode.append_pages' : 'lite.editor_import_mode.append_among',
-    values: { value1: offered.length, value2: further, value3: price },
+    text: own ? 'lite.editor_import_mode.append_pages' : 'lite.editor_import_mode.append_among',
+    values: { value1: offered.length, value2: own, value3: price },
     buttons: [
       { answer: 'by-hand', text: 'lite.editor_import_mode.cta_add_manually' },
       ...(isAnother ? [{ answer: 'anew', text: 'lite.editor_import_mode.anew' } as const] : []),
@@ -69,21 +73,17 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   const placing = withoutSeconds(session, left);
   const step = {};
   editor.change('add_image', (project) => withThem(project, placing), step);
-  const added = dressNewPages(session, formerly, step);
+  dressNewPages(session, formerly, step);
   const came = new Set(placing.map(({ Image }) => Image));
-  const isOfThem = ({ objects }: Page) => {
-    const own = objects.filter(isFilled);
-    return own.length > 0 && own.every(({ currentImageName }) => came.has(currentImageName!));
-  };
+  const isOneOfThem = (object: PageObject) => isFilled(object) && came.has(object.currentImageName!);
+  const isOfThem = ({ objects }: Page) => objects.some(isOneOfThem) && objects.filter(isFilled).every(isOneOfThem);
+  const { pages } = editor.project();
   // The content of the last page may have moved to a new page, to make room for these photos.
-  const theirs = editor.project().pages.filter((page) => !known.has(page.id) || (!!added && isOfThem(page)));
-  session.get(DesignMemory).latestSpreads = new Set(theirs.map(({ id }) => id));
-  const there = editor
-    .project()
-    .pages.find(({ objects }) =>
-      objects.some((object) => object.elementType === 'image' && object.currentImageName === placing[0]!.Image),
-    );
-  if (added ?? there) showPage(session, added ?? there!.id);
+  const theirs = pages.filter((page) => !known.has(page.id) || isOfThem(page));
+  const more = pages.length - formerly.pages.length;
+  session.get(DesignMemory).latestSpreads = new Set(theirs.slice(theirs.length - more).map(({ id }) => id));
+  const there = pages.find(({ objects }) => objects.some(isOneOfThem));
+  if (there) showPage(session, there.id);
   const placed = session.photos.uses();
   if (placing.some(({ Image }) => !placed.has(Image))) toasts.info('lite.editor_assistant.why_full');
   if (placing.length < left.length) toasts.info('autoDesign.left_out', { d: left.length - placing.length });

@@ -1,11 +1,13 @@
 import { mapPages } from '../../../changes';
 import type { ProjectContext } from '../../../context';
+import { isBlankSide, isBlankSpread } from '../../../pages/blank-pages';
 import { addPages } from '../../../pages/page-changes';
 import type { PhotoRecord } from '../../../photo-record';
 import { getPageCount, movablePages } from '../../../product-rules';
 import { isFilled, type Page, type PageObject, type Project, type Text } from '../../../project';
 import { textRoleOf } from '../../../texts/text-roles';
 import type { Moving } from '../../move-photos';
+import { type PageSide, sidesOf } from '../../sides';
 import { chaptersByDate, datesOf } from '../choosing/chapters-by-date';
 import { worthForWhole } from '../choosing/choose-cover';
 import { inTime, knownAbout } from '../choosing/choose-photos';
@@ -18,10 +20,10 @@ import { datedHeadings } from './chapters-of-pages';
 import { withPhotosBack } from './take-back';
 
 /**
- * Adds photos to a book that is already designed: on spreads of their own, about as full as the others, before the last
- * page, or after its content if the new photos are later. If there are too few photos to fill new pages, or the book
- * can't get longer, they join photos that were taken at nearly the same time, or stay in the project if there is no
- * room. If the book's chapters have dates in this `language` as titles, the new chapters do, too.
+ * Adds photos to a book that is already designed: first on its blank pages and then on new spreads, about as full as the
+ * others, before the last page, or after its content if the new photos are later. If there are too few photos to fill
+ * new pages, or the book can't get longer, they join photos that were taken at nearly the same time, or stay in the
+ * project if there is no room. If the book's chapters have dates in this `language` as titles, the new chapters do, too.
  */
 export function withLaterPhotos(
   project: Project,
@@ -31,27 +33,54 @@ export function withLaterPhotos(
   language?: string,
 ): Project {
   const { product } = context;
-  const further = furtherPages(project, photos.length, context);
-  if (!further) return withPhotosBack(project, photos, moving, (image) => context.photo(image));
-  const start = movablePages(project.pages.length, product.preview)[1] + 1;
-  const long = addPages(project, start, further / 2, context);
-  const isAfter = start < project.pages.length && areAfter(photos, project.pages.at(-1)!, context);
-  const free = isAfter ? moveEndTo(long, start) : long;
-  const spreads = free.pages.slice(start, start + further / 2 + Number(isAfter));
-  const sides = spreads.map((_, index): SpreadSides => {
-    const isEnd = isAfter && index === spreads.length - 1;
-    return { left: !isAfter || index > 0, right: !isEnd, end: isEnd ? 'last' : undefined };
+  const withBack = (next: Project, back: readonly PhotoRecord[]) =>
+    withPhotosBack(next, back, moving, (image) => context.photo(image));
+  const blank = openSides(project, context).length;
+  const further = furtherPages(project, photos.length, blank, context);
+  if (!further && !blank) return withBack(project, photos);
+  const end = movablePages(project.pages.length, product.preview)[1] + 1;
+  const long = further ? addPages(project, end, further / 2, context) : project;
+  const isAfter =
+    end < project.pages.length && photos.length >= blank + further && areAfter(photos, project.pages.at(-1)!, context);
+  const free = isAfter ? withEndEarlier(long, context) : long;
+  const open = openSides(free, context).slice(0, photos.length);
+  const spreads = free.pages.filter((page) => open.some((each) => each.page === page));
+  const sides = spreads.map((page): SpreadSides => {
+    const has = (side: PageSide) => open.some((each) => each.page === page && each.side === side);
+    return { left: has('left'), right: has('right'), end: page === free.pages.at(-1) ? 'last' : undefined };
   });
   const { layouts, random } = moving;
   const known = knownAbout(photos);
   const worth = worthForWhole(photos, photos, known, product);
   const planning = { layouts, product, most: mostPhotos(product), random, known, worth };
-  const ordered = inTime(photos);
+  const room = open.length * planning.most;
+  const ordered = inTime(photos).slice(0, room);
   const dated = language ? datedLike(project, context, ordered, language) : undefined;
   const parts = dated && planChapters(ordered, dated.chapters, sides, planning);
   const titled = parts ? withHeadings(free, context, spreads, parts, dated.look) : free;
   const pages = layOutSpreads(titled, context, spreads, parts?.spreads ?? planSpreads(ordered, sides, planning));
-  return mapPages(titled, ({ id }) => pages.get(id)!);
+  return withBack(
+    mapPages(titled, ({ id }) => pages.get(id)!),
+    inTime(photos).slice(room),
+  );
+}
+
+interface OpenSide {
+  readonly page: Page;
+  readonly side: PageSide;
+}
+
+/** The blank pages for new photos: those of blank spreads, and the one after the last content of the book. */
+function openSides(project: Project, context: ProjectContext): readonly OpenSide[] {
+  const { pages } = project;
+  const last = pages.findLast((page) => !isBlankSpread(page, project, context));
+  const isOpen = (page: Page, side: PageSide) =>
+    page === last
+      ? page.kind !== 'cover' && side === 'right' && isBlankSide(page, side, project, context)
+      : isBlankSpread(page, project, context);
+  return pages.flatMap((page) =>
+    sidesOf(project, page, context.product).flatMap((side) => (isOpen(page, side) ? { page, side } : [])),
+  );
 }
 
 /** Returns chapters for additional photos, and the look of their headings, if the book has headings with dates. */
@@ -84,30 +113,37 @@ function areAfter(photos: readonly PhotoRecord[], end: Page, context: ProjectCon
   return !end.idPageId && isPlain && last > 0 && photos.some((each) => timeOf(each) > last);
 }
 
-/** Moves the content of the last page to another page, so that the book can continue after it. */
-function moveEndTo(project: Project, index: number): Project {
-  const end = project.pages.at(-1)!;
+/** Moves the content of the last page to the first of the blank spreads before it, so that the book can continue. */
+function withEndEarlier(project: Project, context: ProjectContext): Project {
+  const { pages } = project;
+  const end = pages.at(-1)!;
+  const before = pages.findLast((page) => page !== end && !isBlankSpread(page, project, context))!;
+  const target = pages[pages.indexOf(before) + 1]!;
+  if (target === end) return project;
   const isGround = ({ elementType }: PageObject) => elementType === 'background' || elementType === 'overlay';
   const content = end.objects.filter((object) => !isGround(object));
-  return mapPages(project, (page, at) => {
-    if (at === index) return { ...page, leftLayoutId: end.leftLayoutId, objects: [...page.objects, ...content] };
+  return mapPages(project, (page) => {
+    if (page === target) return { ...page, leftLayoutId: end.leftLayoutId, objects: [...page.objects, ...content] };
     return page === end ? { ...page, leftLayoutId: undefined, objects: page.objects.filter(isGround) } : page;
   });
 }
 
-/** How many pages to add for this number of photos, limited to what can be ordered. */
-function furtherPages(project: Project, photos: number, { product }: ProjectContext): number {
+/** How many pages to add to the blank ones for this number of photos, limited to what can be ordered. */
+function furtherPages(project: Project, photos: number, blank: number, { product }: ProjectContext): number {
   const { preview, pageRange } = product;
   const count = getPageCount(project.pages.length, preview);
   const steps = pageRange.length
     ? pageRange.map((each) => each - count)
     : Array.from({ length: photos }, (_, index) => 2 * index + 2);
-  const possible = steps.filter((step) => step > 0 && step <= photos);
+  const possible = steps.filter((step) => step > 0 && step <= photos - blank);
   const used = project.pages
     .filter(({ kind }) => kind !== 'cover')
     .map(({ objects }) => objects.filter(isFilled).length)
     .filter((there) => there > 0);
   const average = used.reduce((sum, there) => sum + there, 0) / (2 * used.length || 1);
-  const wanted = photos / Math.min(Math.max(average, 1), mostPhotos(product));
-  return possible.reduce((best, step) => (!best || Math.abs(step - wanted) < Math.abs(best - wanted) ? step : best), 0);
+  const wanted = photos / Math.min(Math.max(average, 1), mostPhotos(product)) - blank;
+  const [best = 0] = [...(blank ? [0] : []), ...possible].toSorted(
+    (one, other) => Math.abs(one - wanted) - Math.abs(other - wanted),
+  );
+  return best;
 }
