@@ -87,6 +87,7 @@ test('a customer finds photos by day, sorts and shares an album, and a friend ma
   await dialog().locator('#shareTerms').check();
   await press('Anlegen & teilen');
   await expect.poll(() => stored('Für alle').length).toBe(4);
+  await bar().waitFor({ state: 'detached' });
 
   const mail = shop.database.get<{ link: string }>('select link from mails order by id desc limit 1')!;
   await change('clara@example.com', mail.link);
@@ -126,7 +127,10 @@ test('finds and deletes duplicates, and projects keep the photos that they show'
   const count = () =>
     shop.database.get<{ count: number }>('select count(*) count from photos where isDeleted = 0')!.count;
   const before = count();
+  // A ticked photo that isn't shown among the duplicates must not be deleted with them.
+  await tick(0);
   await library().getByRole('button', { name: 'Duplikate finden' }).click();
+  await press('Nein');
   await library().getByRole('button', { name: 'Duplikate auswählen' }).click();
   await bar().getByText('5 markiert').waitFor();
   await program.page.keyboard.press('Delete');

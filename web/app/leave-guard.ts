@@ -72,8 +72,16 @@ export class Leaving {
 }
 
 /** Guard of every page. Doesn't ask if only the address of the open project changes. */
-export const mayLeavePage: CanDeactivateFn<Partial<HoldsWork> | null> = (screen, _route, { url: from }, { url: to }) =>
-  staysOpen(inject(Router)) || inject(Leaving).mayLeave(screen, pathOf(from) === pathOf(to));
+export const mayLeavePage: CanDeactivateFn<Partial<HoldsWork> | null> = (
+  screen,
+  _route,
+  { url: from },
+  { url: to },
+) => {
+  if (staysOpen(inject(Router))) return true;
+  const isSamePage = pathOf(from) === pathOf(to);
+  return inject(Leaving).mayLeave(isSamePage ? null : screen, isSamePage);
+};
 
 /** Doesn't ask before another project opens, because it opens next to those that are already open. */
 export const mayLeaveTabs: typeof mayLeavePage = (screen, route, from, to) =>

@@ -5,6 +5,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { type Selected, selectionOf, tick } from './library/selection';
+import { isInUsualOrder } from './my-photos/photo-order';
 import { maxPhotosAllowed } from './photo-store';
 
 const storageKey = 'keptPhotos';
@@ -44,7 +45,8 @@ export class KeptPhotos {
   }
 
   keep(photos: readonly PhotoRecord[]): void {
-    if (!this.kept().size) this.arranged.set(false);
+    // Photos of an album keep its order.
+    this.arranged.update((isArranged) => (isArranged && this.kept().size > 0) || !isInUsualOrder(photos));
     // With other photos, the customer has something else in mind.
     this.destination.set(undefined);
     this.kept.update((kept) => tick(kept, photos, true));
@@ -64,10 +66,10 @@ export class KeptPhotos {
     this.kept.set(selectionOf(photos));
   }
 
-  /** Changes the order of the photos. By date is the usual order, all others are the customer's own. */
-  arrange(photos: readonly PhotoRecord[], isByDate = false): void {
+  /** Changes the order of the photos. */
+  arrange(photos: readonly PhotoRecord[]): void {
     this.set(photos);
-    this.arranged.set(!isByDate);
+    this.arranged.set(!isInUsualOrder(photos));
   }
 
   /** Updates the records of photos that are set aside. */
@@ -92,6 +94,30 @@ export class KeptPhotos {
     });
     if (answer === 'fewer') this.set(photos.slice(0, maxPhotosAllowed));
     return answer === 'fewer';
+  }
+
+  /**
+   * Takes photos out again. Asks only if there are several: a single photo is quickly set aside again, but several took
+   * time to find. Returns false if the customer cancels.
+   */
+  async giveUp(photos: readonly PhotoRecord[] = this.photos()): Promise<boolean> {
+    if (photos.length > 1 && !(await this.isSure(photos.length))) return false;
+    if (photos.length < this.kept().size) this.drop(photos);
+    else this.clear();
+    return true;
+  }
+
+  private async isSure(count: number): Promise<boolean> {
+    const answer = await this.ask({
+      title: 'web.myphotos_drop_photos_title',
+      text: 'web.myphotos_drop_photos_text',
+      values: { d: count },
+      buttons: [
+        { answer: 'no', text: 'web.myphotos_album_delete_cancel_cta' },
+        { answer: 'yes', text: 'web.myphotos_contextual_remove', isDanger: true },
+      ],
+    });
+    return answer === 'yes';
   }
 
   clear(): void {

@@ -47,9 +47,9 @@ export const withOriginals = (
 ): readonly PhotoRecord[] =>
   photos.filter((photo) => similar.some(({ Image }) => looksLike(known.get(Image), known.get(photo.Image))));
 
-/** Returns all duplicates except the favourites of each group, or its first photo if it has none. */
-export const surplusPhotos = (photos: readonly PhotoRecord[]): PhotoRecord[] =>
+/** Returns all duplicates except the favourites and album photos of each set, or its first photo if it has none. */
+export const surplusPhotos = (photos: readonly PhotoRecord[], inAlbums: ReadonlySet<string>): PhotoRecord[] =>
   doublesIn(photos).flatMap((set) => {
-    const others = set.filter(({ isFavourite }) => !isFavourite);
+    const others = set.filter(({ isFavourite, Image }) => !isFavourite && !inAlbums.has(Image));
     return others.length < set.length ? others : others.slice(1);
   });

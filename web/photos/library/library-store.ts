@@ -202,6 +202,21 @@ export class LibraryStore {
     return !!albums;
   }
 
+  /** The photos that are in any album. Returns undefined if the shop doesn't answer for one of them. */
+  async imagesInAlbums(): Promise<ReadonlySet<string> | undefined> {
+    if (!(await Promise.all([this.loadAlbums(), this.loadSharedAlbums()])).every(Boolean)) return undefined;
+    const shelves: Shelf[] = [
+      ...this.albums()!.map(({ ID: id }) => ({ kind: 'album', id }) as const),
+      ...this.sharedAlbums()!
+        .filter(isAccepted)
+        .map(({ ID: id }) => ({ kind: 'sharedAlbum', id }) as const),
+    ];
+    const photos = await Promise.all(shelves.map((shelf) => this.library.photos(shelf)));
+    return photos.every((some) => some !== undefined)
+      ? new Set(photos.flatMap((some) => some.map(({ Image }) => Image)))
+      : undefined;
+  }
+
   private async loadProjects(): Promise<boolean> {
     const projects = await this.library.projects();
     if (projects) this.projects.set(projects);

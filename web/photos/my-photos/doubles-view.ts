@@ -1,13 +1,16 @@
 import { effect, inject, Injectable, type Signal, signal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
+import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import { surplusPhotos } from '../library/doubles';
 import { LibraryStore } from '../library/library-store';
+import { TickedPhotos } from './ticked-photos';
 
 /** Shows only the photos that exist more than once, as long as the page's address contains "only=doubles". */
 @Injectable()
 export class DoublesView {
   private readonly store = inject(LibraryStore);
+  private readonly ticked = inject(TickedPhotos);
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
   private only: Signal<string | undefined> = signal(undefined);
@@ -32,9 +35,12 @@ export class DoublesView {
     await this.ask(onlyDoubles() ? null : 'doubles');
   }
 
-  tickSurplus(): void {
+  /** Ticks all but one of each set of duplicates. Those in albums stay, because they would be missing there. */
+  async tickSurplus(): Promise<void> {
+    const inAlbums = await this.store.imagesInAlbums();
+    if (!inAlbums) return this.toasts.error(noAnswer());
     this.store.tick(
-      this.store.groups().flatMap(({ photos }) => surplusPhotos(photos ?? [])),
+      this.store.groups().flatMap(({ photos }) => surplusPhotos(photos ?? [], inAlbums)),
       true,
     );
   }
@@ -49,7 +55,12 @@ export class DoublesView {
     this.isSearching.set(true);
     await this.store.loadAll();
     this.isSearching.set(false);
-    if (this.store.view() === view && this.only()) this.store.onlyDoubles.set(true);
+    if (this.store.view() !== view || !this.only()) return;
+    // Ticked photos that are no longer shown would be deleted together with the duplicates.
+    const left = this.ticked.loose();
+    this.store.untickAll();
+    this.store.onlyDoubles.set(true);
+    await this.ticked.mayUntick(left);
   }
 
   /**

@@ -20,6 +20,7 @@ import { Person } from '#web/core/controls/person';
 import { TryAgain } from '#web/core/controls/try-again';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
+import type { HoldsWork } from '#web/core/leaving';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { takeFiles } from '../intake/chosen-files';
 import { FileDrop } from '../intake/file-drop';
@@ -110,7 +111,7 @@ const TILE_SIZES = [88, 116, 148, 208, 300];
   host: { '(document:keydown)': 'press($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MyPhotosPage {
+export class MyPhotosPage implements HoldsWork {
   readonly view = input<string>();
   readonly id = input<string>();
   readonly photo = input<string>();
@@ -212,6 +213,11 @@ export class MyPhotosPage {
     const left = this.store.view() === view ? [] : this.ticked.loose();
     if (left.length) this.store.untickAll();
     await Promise.all([this.store.show(view), this.ticked.mayUntick(left)]);
+  }
+
+  /** Asks about ticked photos before the customer leaves for another page. */
+  canDeactivate(): boolean | Promise<boolean> {
+    return !this.customer.user() || this.ticked.mayUntick();
   }
 
   /** Continues to the products with the photos that are set aside and those that are ticked. */

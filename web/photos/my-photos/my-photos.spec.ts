@@ -36,9 +36,10 @@ describe('duplicates', () => {
     photo('f', 'IMG_9.jpg', ''),
     photo('g', 'IMG_9.jpg', ''),
   ];
-  it('have the same name and time, and one of them stays', () => {
+  it('have the same name and time, and one of them or those in albums stay', () => {
     expect(doublesIn(day).map(names)).toEqual(['ace']);
-    expect(names(surplusPhotos(day))).toBe('ce');
+    expect(names(surplusPhotos(day, new Set()))).toBe('ce');
+    expect(names(surplusPhotos(day, new Set(['c'])))).toBe('ae');
   });
 });
 

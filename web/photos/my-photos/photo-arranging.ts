@@ -40,7 +40,7 @@ export class PhotoArranging {
   sort(by: SortBy): void {
     const images = this.photos().map(({ Image }) => Image);
     if (!this.canGoBack()) this.byHand.set({ view: this.store.view(), images });
-    this.order(sorted(this.photos(), by), by === 'date');
+    this.order(sorted(this.photos(), by));
   }
 
   goBack(): void {
@@ -71,8 +71,8 @@ export class PhotoArranging {
     this.order(moved(this.photos(), images, Image));
   }
 
-  private order(photos: readonly PhotoRecord[], isByDate = false): void {
-    if (this.areKept()) this.kept.arrange(photos, isByDate);
+  private order(photos: readonly PhotoRecord[]): void {
+    if (this.areKept()) this.kept.arrange(photos);
     else this.albums.order(photos);
   }
 }

@@ -23,6 +23,9 @@ export function sorted(photos: readonly PhotoRecord[], by: SortBy): readonly Pho
 export const inUsualOrder = (photos: readonly PhotoRecord[]): readonly PhotoRecord[] =>
   photos.toSorted((a, b) => comparing('date')(a, b) || comparing('name')(a, b));
 
+export const isInUsualOrder = (photos: readonly PhotoRecord[]): boolean =>
+  inUsualOrder(photos).every((photo, place) => photo === photos[place]);
+
 /** Moves photos before the target, or behind it if they come from before it, following the direction of the drag. */
 export function moved(
   photos: readonly PhotoRecord[],

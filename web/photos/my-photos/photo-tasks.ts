@@ -157,17 +157,8 @@ export class PhotoTasks {
     await this.albums.reload(kind);
   }
 
-  /**
-   * Asks only if there are several photos: a single photo is quickly set aside again, but several took time to find.
-   */
   async drop(photos: readonly PhotoRecord[]): Promise<void> {
-    if (
-      photos.length > 1 &&
-      !(await this.isSure('web.myphotos_drop_photos', photos.length, 'web.myphotos_contextual_remove'))
-    )
-      return;
-    this.kept.drop(photos);
-    this.store.untickAll();
+    if (await this.kept.giveUp(photos)) this.store.untickAll();
   }
 
   /** Deletes photos. Those of others stay in their album. */

@@ -4,6 +4,8 @@ import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { KeptPhotos } from '../kept-photos';
 import { LibraryStore } from '../library/library-store';
+import { selectionOf } from '../library/selection';
+import { inUsualOrder } from './photo-order';
 
 /** The photos that the customer has ticked, and what happens to them when the view changes. */
 @Injectable()
@@ -13,7 +15,17 @@ export class TickedPhotos {
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
 
-  readonly photos = computed(() => [...this.store.selected().values()]);
+  /** In the order of the album that is shown, or else by date: customers tick photos in any order. */
+  readonly photos = computed((): readonly PhotoRecord[] => {
+    const selected = this.store.selected();
+    if (this.store.isTimeline()) return inUsualOrder([...selected.values()]);
+    return [
+      ...selectionOf([
+        ...(this.store.groups()[0]?.photos ?? []).filter(({ Image }) => selected.has(Image)),
+        ...selected.values(),
+      ]).values(),
+    ];
+  });
   /**
    * Photos to which an action applies: the ticked ones, or all in the view of photos that are set aside if none are
    * ticked.

@@ -12,7 +12,7 @@ import { KeptPhotos } from '#web/photos/kept-photos';
     @if (kept.photos().length; as count) {
       <p class="d-flex align-items-center gap-2 my-2 fw-medium" role="status">
         <lib-icon name="photo" />{{ 'web.myphotos_createnow_photocount' | translate: { d: count } }}
-        <button appIcon="x" [hint]="'web.create_without_photos' | translate" (click)="kept.clear()"></button>
+        <button appIcon="x" [hint]="'web.create_without_photos' | translate" (click)="kept.giveUp()"></button>
       </p>
     }
   `,
