@@ -272,6 +272,8 @@ export interface Text extends Placed {
     /** The colour behind the text for which the customer chose its colour. */
     readonly ground?: string;
   };
+  /** The typeface and the colour that came with the page's design, and are removed with it. Not stored. */
+  readonly adaptedLook?: Adapted<Pick<Text, 'fontFamily' | 'fill'>>;
   readonly fontWeight?: 'normal' | 'bold';
   readonly fontStyle?: 'normal' | 'italic';
   readonly lineHeight?: number;

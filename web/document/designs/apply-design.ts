@@ -23,7 +23,7 @@ import { isSticker } from '../templates';
 import { isWritten } from '../texts/is-printed';
 import { textRoleOf } from '../texts/text-roles';
 import { wordsAreaAround } from '../texts/words-area';
-import { intoHolders, intoTexts, likePhoto, likeText, withWordsApart } from './keep-content';
+import { intoHolders, intoTexts, likePhoto, likeText, withoutDesignFace, withWordsApart } from './keep-content';
 import { placeElement } from './place-element';
 import type { Design, DesignSheet } from './read-design';
 
@@ -172,7 +172,10 @@ function keptOn(page: Page): readonly PageObject[] {
     if (object.elementType === 'clipart') return !idPageId || isSticker(object);
     return object.elementType !== 'text' || !idPageId || !!textRoleOf(object) || isWritten(object);
   });
-  return kept.map((object) => (object.elementType === 'image' ? withoutDesignLook(object) : object));
+  return kept.map((object) => {
+    if (object.elementType === 'text') return withoutDesignFace(object);
+    return object.elementType === 'image' ? withoutDesignLook(object) : object;
+  });
 }
 
 /** Whether the holders of a page came with its design. Such a page has no layout. */

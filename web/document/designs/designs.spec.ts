@@ -194,6 +194,17 @@ it('moves texts to the places of the same purpose in a design, and keeps the oth
   ]);
 });
 
+it('a text that stays on a page gets its own colour and typeface back when the theme is removed', () => {
+  const text = testText('Am Kai', { textType: 'note', fill: '#9d0d15', fontFamily: 'Dosis' });
+  const own = { ...project, pages: [page('spread'), { ...page('spread'), objects: [text] }] };
+  const worn = applyTheme(own, '101', designs, product);
+  const [there, back] = [worn, applyTheme(worn, '0', [], product)].map(({ pages }) =>
+    pages[1]!.objects.find(({ elementId }) => elementId === text.elementId),
+  );
+  expect(there).toMatchObject({ fill: '#ff0000', fontFamily: 'Lora' });
+  expect(back).toEqual(text);
+});
+
 it.each([
   ['to the next free place, instead of a sample there', {}, ['Party!'], 4.9],
   ['not at all if it is locked, and replaces the headline', { isLocked: true }, ['18 Uhr'], 4],

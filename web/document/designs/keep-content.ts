@@ -4,6 +4,7 @@ import { boundsOf } from '../placement/bounds';
 import { photoLookOf, withoutLook } from '../placement/looks';
 import { overlapOf } from '../placement/push-neighbours';
 import { type Box, isLocked, type Page, type PageObject, type Photo, SPINE_TEXT, type Text } from '../project';
+import { chosenFill } from '../texts/adapted-look';
 import { isPrinted, isWritten } from '../texts/is-printed';
 import { wordsIn } from '../texts/make-room';
 import { textRoleOf } from '../texts/text-roles';
@@ -57,8 +58,20 @@ export function intoTexts(fresh: readonly Text[], old: readonly Text[], page: Pa
 
 /** Gives a text that stays on the page the colour and typeface of the new design, so that it is readable there. */
 export function likeText(text: Text, like: Text | undefined): Text {
-  return like && text.name !== SPINE_TEXT ? withColour(withFamily(text, like.fontFamily), like.fill) : text;
+  if (!like || text.name === SPINE_TEXT) return text;
+  const { fontFamily, fill } = like;
+  const adaptedLook = { chosen: lookOf(text), used: { fontFamily, fill } };
+  return { ...withColour(withFamily(text, fontFamily), fill), adaptedLook };
 }
+
+/** Gives a text its own colour and typeface back, unless the customer has changed those of the design. */
+export function withoutDesignFace(text: Text): Text {
+  const { chosen, used } = text.adaptedLook ?? {};
+  const { fontFamily, fill } = lookOf(text);
+  return fontFamily === used?.fontFamily && fill === used.fill ? { ...text, ...chosen, adaptedLook: undefined } : text;
+}
+
+const lookOf = (text: Text) => ({ fontFamily: text.fontFamily, fill: chosenFill(text) });
 
 /**
  * Keeps the customer's texts apart from those in the places of a design. They move to the nearest free place above or

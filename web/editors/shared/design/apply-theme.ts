@@ -4,7 +4,7 @@ import { loadFaces } from '#web/canvas/texts/faces';
 import { mapPages, withPage } from '#web/document/changes';
 import { applyDesign, applyTheme, applyToAll, suitsPage } from '#web/document/designs/apply-design';
 import { type Design, readDesign, readDesigns } from '#web/document/designs/read-design';
-import { withReadableTexts } from '#web/document/designs/readable-texts';
+import { colourOfPicture, withReadableTexts } from '#web/document/designs/readable-texts';
 import { blankTheme } from '#web/document/designs/theme-list';
 import { fittingVariant } from '#web/document/placement/shape-variants';
 import { productKind } from '#web/document/product-traits';
@@ -46,7 +46,10 @@ export async function putTheme(
 
 /** Removes everything that themes have added to the pages. Photos and texts stay. */
 export async function takeThemeOff(session: ProjectSession): Promise<void> {
-  await commit(session, 'theme_apply', (project) => applyTheme(project, blankTheme, [], session.product()));
+  const colours = colourOfPicture(session.context());
+  await commit(session, 'theme_apply', (project) =>
+    mapPages(applyTheme(project, blankTheme, [], session.product()), (page) => withReadableTexts(page, colours)),
+  );
 }
 
 /** Offers a theme's designs and resources. The pages stay as they are. */
