@@ -44,6 +44,13 @@ describe('check of pages', () => {
       [testText('a b c d'), testText('e\nf g', { top: 3.1 })],
       ['overText'],
     ],
+    [
+      'warns about a white text that reaches beyond its photo',
+      'CANVAS',
+      [good, testText('Am Meer in Bergen', { fill: '#ffffff', fontSize: 40, left: 5, width: 12 })],
+      ['faintText'],
+    ],
+    ['accepts a white text on a photo', 'CANVAS', [good, testText('Am Meer', { fill: '#ffffff', width: 6 })], []],
     ['warns about a text across the fold', 'PHOTOBOOK', [testText('a', { left: 20 })], ['throughSpineTxt']],
     ['accepts a text turned away from the fold', 'PHOTOBOOK', [testText('a', { left: 16, angle: 90 })], []],
     ['accepts the same place on a single page', 'CANVAS', [testText('a', { left: 10 })], []],

@@ -6,13 +6,15 @@ import { isPast } from './calendar/range-choices';
 import { partOfCard } from './card-pages';
 import { photoOn } from './changes';
 import type { ProductInfo, ProjectContext } from './context';
+import { looksAlike } from './designs/packs/palette';
+import { colourBehind, groundBehind } from './designs/readable-texts';
 import { type PageSide, sidesOf } from './layout/sides';
 import { gridMonths, isSameMonth } from './months';
 import { isUnderSign, signsOn } from './pages/signs';
 import { spineOf } from './pages/spine';
 import { isBlurred } from './photo-analysis';
 import { isLost } from './photo-record';
-import { boundsOf } from './placement/bounds';
+import { boundsOf, isOver } from './placement/bounds';
 import { overlapOf } from './placement/push-neighbours';
 import { printQuality, storedSize } from './placement/resolution';
 import { lackOfPrints } from './prints/prints';
@@ -49,6 +51,8 @@ const pageCases = {
   underSign: 'blank_info_popup.order_checklist_under_sign',
   /** A text whose words lie over those of another. */
   overText: 'blank_info_popup.order_checklist_over_text',
+  /** A text in the colour of the page, such as a white one that reaches beyond its photo. */
+  faintText: 'blank_info_popup.order_checklist_faint_text',
   /** A placeholder that the customer hasn't replaced. It is visible in the editor, but isn't printed. */
   blankTxt: 'blank_info_popup.order_checklist_blank_warning',
   /** A month with more entries on a day than can be printed legibly. */
@@ -253,7 +257,8 @@ function casesOf(
     const gaps = context.lacksCharacters?.(object) ? (['missingCharacters'] as const) : [];
     const covered = isUnderSign(object, signs) ? (['underSign'] as const) : [];
     const covering = isOverText(object, below) ? (['overText'] as const) : [];
-    return [...textCases(object, page, bleed, fold), ...gaps, ...covered, ...covering];
+    const faint = isFaint(object, below) ? (['faintText'] as const) : [];
+    return [...textCases(object, page, bleed, fold), ...gaps, ...covered, ...covering, ...faint];
   }
   if (object.elementType !== 'image' && object.elementType !== 'background') return [];
   const photo = photoOf(object, context);
@@ -277,6 +282,36 @@ function isOverText(text: Text, below: readonly PageObject[]): boolean {
     return height > 0.6 * Math.min(words.height, covered.height) && width > 0.3 * Math.min(words.width, covered.width);
   });
 }
+
+/**
+ * Whether a quarter of the words can't be seen, because they have the colour of the paper or the background there.
+ * Texts with a look that may set them off aren't checked, and neither are those on pictures.
+ */
+function isFaint(text: Text, below: readonly PageObject[]): boolean {
+  const { angle, backgroundColor, boxFill = 'transparent', fill, name, styles = {}, textEffects = [] } = text;
+  const isPlain = !backgroundColor && boxFill === 'transparent' && !Object.keys(styles).length && !textEffects.length;
+  if (!isPlain || angle || name === SPINE_TEXT) return false;
+  const words = wordsIn(text);
+  const [width, height] = [words.width / PARTS, words.height / PARTS];
+  const parts = Array.from({ length: PARTS ** 2 }, (_, part) => ({
+    left: words.left + (part % PARTS) * width,
+    top: words.top + Math.floor(part / PARTS) * height,
+    width,
+    height,
+  }));
+  const isLost = (part: Box) => {
+    if (below.some((object) => isOrnament(object) && isOver(part, object))) return false;
+    const ground = groundBehind(part, below);
+    if (typeof ground === 'object' && ground.currentImageName) return false;
+    return looksAlike(fill, colourBehind(part, below, () => undefined) ?? '');
+  };
+  return parts.filter(isLost).length > parts.length / 4;
+}
+
+/** The number of parts across and down in which a text is compared with what is behind it. */
+const PARTS = 8;
+
+const isOrnament = ({ elementType }: PageObject): boolean => elementType === 'clipart' || elementType === 'overlay';
 
 /** Tolerance for lengths, which are stored with four decimals: an object that ends on a line doesn't cross it. */
 const HAIR = 0.0001;

@@ -985,6 +985,18 @@ export const page = {
     br: 'Texto sobre outro texto',
     jp: '他のテキストと重なるテキスト',
   },
+  'blank_info_popup.order_checklist_faint_text': {
+    de: 'Text in der Farbe des Hintergrunds',
+    en: 'Text in the colour of the background',
+    fr: 'Texte de la couleur du fond',
+    it: 'Testo del colore dello sfondo',
+    es: 'Texto del color del fondo',
+    nl: 'Tekst in de kleur van de achtergrond',
+    da: 'Tekst i baggrundens farve',
+    sv: 'Text i bakgrundens färg',
+    br: 'Texto na cor do fundo',
+    jp: '背景と同じ色のテキスト',
+  },
   'blank_info_popup.order_checklist_blank_warning': {
     de: 'Beispieltext, wird nicht gedruckt',
     en: 'Sample text, won’t be printed',

@@ -41,6 +41,12 @@ export function mixed(colour: string, other: string, share: number): string {
   return from && to ? hexOf(from.map((value, index) => value + (to[index]! - value) * share)) : colour;
 }
 
+/** Whether two colours can hardly be told apart, such as white and cream. */
+export function looksAlike(colour: string, other: string): boolean {
+  const [one, two] = [parseHexColour(colour), parseHexColour(other)];
+  return !!one && !!two && colourDistance(one, two) < 40;
+}
+
 /** How different two colours look: green counts more than red and blue do. */
 function colourDistance(one: Rgb, other: Rgb): number {
   const red = (one[0] + other[0]) / 2 / 256;

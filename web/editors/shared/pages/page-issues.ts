@@ -16,6 +16,7 @@ const warnings: Partial<Readonly<Record<PageCase, string>>> = {
   throughSpineTxt: 'resCheck.order_checklist_throughSpineTxt_warning',
   underSign: 'blank_info_popup.order_checklist_under_sign',
   overText: 'blank_info_popup.order_checklist_over_text',
+  faintText: 'blank_info_popup.order_checklist_faint_text',
   missingCharacters: 'web.missing_characters',
 };
 
