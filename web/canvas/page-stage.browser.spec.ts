@@ -381,19 +381,23 @@ test('in the instant editor, moves a photo inside its holder, or both when dragg
   expect(object('a').left).toBeCloseTo(5);
 });
 
-test('in the instant editor, returns a photo that is dropped on the facing page, so that it is laid out there', async () => {
-  const happened = vi.fn();
-  const { drag, object } = await show([photo('a', box(2, 2, 4, 4))], instantPolicy, { happened }, 'spread');
-  await drag([2.2, 3], [4.2, 3]);
-  expect(object('a').left).toBeCloseTo(4);
-  await drag([4.2, 3], [13.2, 3]);
-  expect(object('a').left).toBeCloseTo(4);
-  expect(happened).toHaveBeenLastCalledWith({
-    kind: 'dropped',
-    photo: object('a'),
-    place: { x: expect.closeTo(15, 0), y: expect.closeTo(4) },
-  });
-});
+test.each([
+  ['the facing page', 'spread', 9],
+  ['another photo', 'page', 5],
+] as const)(
+  'in the instant editor, returns a photo that is dropped on %s, to find a place for it',
+  async (_, kind, way) => {
+    const happened = vi.fn();
+    const photos = [photo('a', box(1, 2, 3, 3)), photo('b', box(6, 2, 3, 3))];
+    const { drag, object } = await show(photos, instantPolicy, { happened }, kind);
+    await drag([1.2, 3], [2.2, 3]);
+    expect(object('a').left).toBeCloseTo(2);
+    await drag([2.2, 3], [2.2 + way, 3]);
+    expect(object('a').left).toBeCloseTo(2);
+    const place = { x: expect.closeTo(3.5 + way, 0), y: expect.closeTo(3.5) };
+    expect(happened).toHaveBeenLastCalledWith({ kind: 'dropped', photo: object('a'), place });
+  },
+);
 
 test('a long press picks up a photo and leaves its holder in place', async () => {
   const happened = vi.fn();

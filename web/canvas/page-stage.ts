@@ -10,7 +10,19 @@ import {
 } from 'fabric';
 import { withObjects, withPage } from '#web/document/changes';
 import { isOnSide, liesAcross } from '#web/document/layout/sides';
-import type { Background, Box, Page, PageObject, Photo, Point, Size, Text } from '#web/document/project';
+import { isOver } from '#web/document/placement/bounds';
+import {
+  type Background,
+  type Box,
+  isContentLocked,
+  isFilled,
+  type Page,
+  type PageObject,
+  type Photo,
+  type Point,
+  type Size,
+  type Text,
+} from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import type { Editor } from './editor';
 import { applyRecord, isLive, recordAfterGesture } from './objects/live';
@@ -42,7 +54,7 @@ export interface StageOptions extends Size {
 export type StageEvent =
   /** A photo was picked up by a long press, to be carried to another holder or page. `at` is a point on the screen. */
   | { readonly kind: 'picked'; readonly photo: Photo; readonly at: Point }
-  /** A photo was dropped on the facing page. It is back in its place, and `place` is the point on the page. */
+  /** A photo was dropped on another one or on the facing page, at `place`. It is back where it was. */
   | { readonly kind: 'dropped'; readonly photo: Photo; readonly place: Point }
   /** Objects were moved, resized or turned by hand, and the project is up to date. */
   | { readonly kind: 'placed' }
@@ -140,7 +152,7 @@ export class PageStage {
       'before:transform': () => (this.inHand = true),
       // Without a transform, the event marks the end of typing, which is already in the project.
       'object:modified': ({ transform }) => {
-        if (!transform || this.droppedBeside(transform)) return;
+        if (!transform || this.droppedElsewhere(transform)) return;
         this.commit(transform.action ?? 'modified');
         if (transform.action !== 'pan') this.tell({ kind: 'placed' });
       },
@@ -323,14 +335,17 @@ export class PageStage {
     void this.photosChanged();
   }
 
-  /** Reports a photo that was dragged to the facing page, if the editor lays it out there. */
-  private droppedBeside({ action, target }: Pick<Transform, 'action' | 'target'>): boolean {
+  /** Reports a photo that was dragged onto another one or to the facing page, if the editor finds a place for it. */
+  private droppedElsewhere({ action, target }: Pick<Transform, 'action' | 'target'>): boolean {
     const { policy, context } = this.editor;
     if (!policy.laysOutDropped || action !== 'drag' || !(target instanceof PictureBox)) return false;
     const [page, photo] = [this.page!, this.objects.recordOf(target)];
     const moved = recordAfterGesture(target, photo);
     const isOnLeft = (object: PageObject) => isOnSide(object, page, 'left', context().product);
-    if (photo.elementType !== 'image' || isOnLeft(moved) === isOnLeft(photo) || liesAcross(moved, page)) return false;
+    const isBeside = isOnLeft(moved) !== isOnLeft(photo) && !liesAcross(moved, page);
+    const isNewlyOver = (other: PageObject) =>
+      other.elementType === 'image' && isOver(moved, other) && !isOver(photo, other) && !isOver(moved, photo);
+    if (!isFilled(photo) || isContentLocked(photo) || !(isBeside || page.objects.some(isNewlyOver))) return false;
     applyRecord(target, photo);
     this.canvas.requestRenderAll();
     this.tell({ kind: 'dropped', photo, place: { x: moved.left + moved.width / 2, y: moved.top + moved.height / 2 } });

@@ -25,7 +25,10 @@ export interface EditorPolicy {
   readonly typing: 'page' | 'elsewhere';
   /** Shows a handle that moves the holder of a photo, for editors where dragging the inside moves the picture. */
   readonly moveHandle?: true;
-  /** A photo that is dragged to the facing page isn't left where it was dropped, because both pages get new layouts. */
+  /**
+   * A photo that is dragged onto another one or to the facing page isn't left there. The photos change places, or both
+   * pages get new layouts.
+   */
   readonly laysOutDropped?: true;
   /** Shows no mark on photos that will print badly. */
   readonly ignoresQuality?: true;
