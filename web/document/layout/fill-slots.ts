@@ -34,14 +34,12 @@ export function sizeWithHeads(photo: Placeable, recordOf?: RecordOf): Seen {
  * a slot that stays empty.
  */
 export function matchPhotos(slots: readonly Size[], photos: readonly Size[]): readonly (number | undefined)[] {
-  const areUpright = photos.map((photo) => isPortrait(photo));
-  const left = [...photos.keys()];
-  const chosen = slots.map((slot) => {
-    const fitting = left.findIndex((index) => areUpright[index] === isPortrait(slot));
-    return fitting < 0 ? undefined : left.splice(fitting, 1)[0];
-  });
-  const isExact = !left.length || !chosen.includes(undefined);
-  return isExact ? chosen : inOrder(chosen.map((photo) => photo ?? left.shift()));
+  const [upright, lying]: [number[], number[]] = [[], []];
+  photos.forEach((photo, index) => (isPortrait(photo) ? upright : lying).push(index));
+  const chosen = slots.map((slot) => (isPortrait(slot) ? upright : lying).shift());
+  if (!chosen.includes(undefined) || !(upright.length || lying.length)) return chosen;
+  const left = [...upright, ...lying];
+  return inOrder(chosen.map((photo) => photo ?? left.shift()));
 
   /** Exchanges photos as long as that brings two into order without putting more into slots of the other orientation. */
   function inOrder(given: readonly (number | undefined)[]): readonly (number | undefined)[] {
@@ -50,7 +48,8 @@ export function matchPhotos(slots: readonly Size[], photos: readonly Size[]): re
         const [first, second] = [given[one], given[other]];
         if (first === undefined || second === undefined || first < second) continue;
         const isAlike =
-          isPortrait(slots[one]!) === isPortrait(slots[other]!) || areUpright[first] === areUpright[second];
+          isPortrait(slots[one]!) === isPortrait(slots[other]!) ||
+          isPortrait(photos[first]!) === isPortrait(photos[second]!);
         if (isAlike) return inOrder(given.with(one, second).with(other, first));
       }
     return given;

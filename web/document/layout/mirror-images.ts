@@ -57,7 +57,7 @@ function mirrorImages(layout: Layout): readonly Layout[] {
   const across = (each: LayoutElement) => ({ ...each, x: 2 * all.x + all.width - each.x - each.w });
   const down = (each: LayoutElement) => ({ ...each, y: 2 * all.y + all.height - each.y - each.h });
   const seen = new Set([lookOf(photos)]);
-  return [photos.map(across), photos.map(down), photos.map(across).map(down)].flatMap((mirrored) => {
+  return [photos.map(across), photos.map(down)].flatMap((mirrored) => {
     const look = lookOf(mirrored);
     if (seen.has(look)) return [];
     seen.add(look);

@@ -9,6 +9,8 @@ export interface Shape {
   readonly places: readonly PhotoPlace[];
   /** The heights at which photos begin and end, from top to bottom. Two facing pages look like one if they share these lines. */
   readonly rows: readonly number[];
+  /** Identifies `rows`. */
+  readonly lines: string;
   /** Pairs of places of which everybody looks at the first one first. */
   readonly sequences: readonly (readonly [first: number, second: number])[];
   /** The cost of free corners and of small photos that stand alone. */
@@ -33,7 +35,13 @@ function findShape({ elements }: Layout): Shape {
     .map(({ x, y, w, h }) => ({ x, y, width: w, height: h }));
   const ends = places.flatMap(({ y, height }) => [Math.round(y), Math.round(y + height)]);
   const rows = [...new Set(ends)].toSorted((one, other) => one - other);
-  return { places, rows, sequences: sequencesOf(places), gaps: places.length > 1 ? gapsAmong(places) : 0 };
+  return {
+    places,
+    rows,
+    lines: rows.join(),
+    sequences: sequencesOf(places),
+    gaps: places.length > 1 ? gapsAmong(places) : 0,
+  };
 }
 
 const sequencesOf = (places: readonly PhotoPlace[]): Shape['sequences'] =>

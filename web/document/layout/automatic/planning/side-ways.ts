@@ -148,18 +148,23 @@ export class SideWays<T> {
     if (count === 1 && this.worth[from]!.isExtra) torn += COST.doubleAlone;
     for (let at = from + 1; at < from + count; at++)
       torn += this.pauses[at]! * COST.torn + (end && this.worth[at]!.isExtra ? COST.doubleAtEnd : 0);
-    const all = this.suitable(portrait, count - portrait).map((layout): Way<T> => {
+    const sizes = this.sizes.slice(from, from + count);
+    // Of the ways whose photos end on the same lines, only the cheapest counts, because they suit the same facing pages.
+    const cheapest = new Map<string, Way<T>>();
+    for (const layout of this.suitable(portrait, count - portrait)) {
       const middle = this.month ? layout : inMiddle(layout);
       const raised = end === 'last' ? aboveMark(middle) : middle;
-      const { places } = shapeOf(raised);
-      const chosen = matchPhotos(places, this.sizes.slice(from, from + count)).map((at) => from + (at ?? 0));
-      const sizes = chosen.map((at) => this.sizes[at]!);
-      const placed = this.month ? enlarged(raised, sizes, this.month) : raised;
+      const order = matchPhotos(shapeOf(raised).places, sizes).map((at) => at ?? 0);
+      const inPlaces = order.map((at) => sizes[at]!);
+      const placed = this.month ? enlarged(raised, inPlaces, this.month) : raised;
       const shape = shapeOf(placed);
+      const chosen = order.map((at) => from + at);
       const cost = torn + this.costOf(shape, chosen) + (layout.isDefault ? 0 : COST.even) + this.chance.get(layout.ID)!;
-      return { layout: placed, photos: chosen.map((at) => this.photos[at]!), rows: shape.rows, isFull: false, cost };
-    });
-    const ways = cheapest(all);
+      if (cost >= (cheapest.get(shape.lines)?.cost ?? Infinity)) continue;
+      const photos = chosen.map((at) => this.photos[at]!);
+      cheapest.set(shape.lines, { layout: placed, photos, rows: shape.rows, isFull: false, cost });
+    }
+    const ways = [...cheapest.values()];
     const own = this.photos.slice(from, from + count);
     if (!ways.length) ways.push({ photos: own, rows: [], isFull: false, cost: torn + COST.collage });
     if (count > 1 || !this.whole || isTitled || end === 'last' || this.worth[from]!.isExtra) return ways;
@@ -215,16 +220,6 @@ export class SideWays<T> {
       tooFewPixels(size, place, this.planning.product)
     );
   }
-}
-
-/** Of the ways whose photos end on the same lines, keeps the cheapest, because they suit the same facing pages. */
-function cheapest<T>(ways: readonly Way<T>[]): Way<T>[] {
-  const best = new Map<string, Way<T>>();
-  for (const way of ways) {
-    const lines = way.rows.join();
-    if (way.cost < (best.get(lines)?.cost ?? Infinity)) best.set(lines, way);
-  }
-  return [...best.values()];
 }
 
 /** What is needed to lay out pages again. */
