@@ -169,13 +169,19 @@ test('finds and deletes duplicates, and projects keep the photos that they show'
 test('says when an album or an invitation is gone, and keeps the uploaded photos', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page, shop } = program;
+  const city = "sharedId = (select id from photoAlbums where albumName = 'Stadt bei Nacht')";
+  shop.database.run(`update invitations set email = 'clara@example.org' where ${city}`);
+  const { referenceCode } = shop.database.get<{ referenceCode: string }>(`select * from invitations where ${city}`)!;
   await signInAs(program);
   const withdrawn = "select link from mails where recipient = 'clara@example.com' order by id desc limit 1";
   await program.go(shop.database.get<{ link: string }>(withdrawn)!.link);
+  await press('Annehmen');
   await page.getByText('Diese Einladung gilt nicht mehr.').waitFor();
 
-  // An invited customer can decline or leave.
-  await side().getByText('Stadt bei Nacht').click();
+  // The link also works for customers who were invited by another address. They can leave the album again.
+  await program.go(`/app/fotos?invitation=${referenceCode}`);
+  await press('Annehmen');
+  await tiles().first().waitFor();
   await library().getByRole('button', { name: 'Geteiltes Album verlassen' }).click();
   await press('Verlassen');
   await side().getByText('Stadt bei Nacht').waitFor({ state: 'detached' });

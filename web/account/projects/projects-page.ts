@@ -48,6 +48,7 @@ export class ProjectsPage {
   /** Set by the route. */
   readonly view = input<ProjectView>('own');
   private readonly customer = inject(UserSessionService);
+  private readonly userType = computed(() => this.customer.user()?.userType);
   private readonly texts = inject(TranslateService);
   private readonly modals = inject(NgbModal);
   protected readonly list = inject(ProjectList);
@@ -73,14 +74,14 @@ export class ProjectsPage {
    * invitation is theirs.
    */
   protected readonly invitationHint = computed(() =>
-    this.customer.user()?.userType === 'Nonverified'
-      ? 'web.my_projects_confirm_address'
-      : 'web.my_projects_shared_empty_hint',
+    this.userType() === 'Nonverified' ? 'web.my_projects_confirm_address' : 'web.my_projects_shared_empty_hint',
   );
 
   constructor() {
     effect(() => {
       this.list.view.set(this.view());
+      // With a confirmed address, the customer also sees the projects of others.
+      this.userType();
       const isHere = this.customer.token() !== null;
       untracked(() => {
         this.list.clear();
