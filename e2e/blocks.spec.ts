@@ -146,9 +146,12 @@ test('shows the pages of a theme on the product, and starts a project with that 
   await page.setViewportSize({ width: 1440, height: 900 });
   await program.go('/app/preise');
   await page.getByRole('button', { name: 'Hochzeit' }).click();
+  // Another block of the page may choose a product, which doesn't change the category of the themes.
+  await program.go('/app/preise?product=PB-A4L-HC');
   await page.getByRole('button', { name: 'Amore' }).click();
   const dialog = page.getByRole('dialog');
   await expect.poll(() => dialog.locator('.stage img').first().getAttribute('src')).toContain('/idpages/amore');
+  await expect.poll(() => dialog.locator('.price-now').textContent()).toBe('28,95 €');
   await dialog.getByLabel('Einband').selectOption('Softcover');
   await expect.poll(() => dialog.locator('.price-now').textContent()).toBe('14,95 €');
   await dialog.getByRole('button', { name: 'Fotobuch gestalten' }).click();

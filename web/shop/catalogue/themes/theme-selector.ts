@@ -1,7 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, untracked } from '@angular/core';
-import { Router } from '@angular/router';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { map } from 'rxjs';
 import { whenSeen } from '#web/core/when-seen';
 import { blankTheme } from '#web/document/designs/theme-list';
 import type { CmsColour } from '#web/shop/content/pages/page';
@@ -41,6 +43,8 @@ export class ThemeSelector {
 
   readonly componentData = input.required<ThemeSelectorRecord>();
   private readonly isSeen = whenSeen();
+  /** The product in the address, which also changes when the customer chooses another one on the same page. */
+  private readonly asked = toSignal(inject(ActivatedRoute).queryParamMap.pipe(map((query) => query.get('product'))));
 
   protected readonly ground = computed(() => colourOf(this.componentData().background_color));
   protected readonly shownOn = computed(() => {
@@ -67,21 +71,23 @@ export class ThemeSelector {
 
   constructor() {
     const { router } = this;
-    const askedProduct = router.parseUrl(router.url).queryParams['product'] as string | undefined;
     const category = computed(
       () => router.lastSuccessfulNavigation()?.finalUrl?.queryParams['category'] as string | undefined,
     );
     effect(() => {
-      const { product } = this.componentData();
+      const [{ product }, asked] = [this.componentData(), this.asked()];
       if (!this.isSeen() || !product?.product_category) return;
-      const wanted = [askedProduct ?? '', product.product_code ?? ''];
+      const wanted = [asked ?? '', product.product_code ?? ''];
       untracked(() => void this.products.open(product.product_category!, wanted));
     });
+    let isFirst = true;
     effect(() => {
       const detail = this.products.detail();
       if (!detail) return;
-      const { theme_code } = this.componentData().product ?? {};
-      untracked(() => void this.store.load(detail, [], { category: category() ?? theme_code }));
+      // With another product, the customer's choice of a category stays.
+      const own = isFirst ? this.componentData().product?.theme_code : undefined;
+      isFirst = false;
+      untracked(() => void this.store.load(detail, [], { category: category() ?? own }));
     });
     // Links may select another category while the page is open.
     effect(() => {
