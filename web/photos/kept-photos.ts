@@ -17,6 +17,7 @@ const storageKey = 'keptPhotos';
  */
 @Injectable({ providedIn: 'root' })
 export class KeptPhotos {
+  private readonly customer = inject(UserSessionService);
   private readonly ask = inject(ASK);
   private readonly kept = keptForCustomer<Selected>(new Map());
   readonly selected = this.kept.asReadonly();
@@ -31,7 +32,7 @@ export class KeptPhotos {
   readonly isArranged = this.arranged.asReadonly();
 
   constructor() {
-    const { owner } = inject(UserSessionService);
+    const { owner } = this.customer;
     const stored = storedFor(owner());
     this.kept.set(selectionOf(stored.photos));
     this.arranged.set(stored.isArranged);
@@ -49,7 +50,16 @@ export class KeptPhotos {
     this.arranged.update((isArranged) => (isArranged && this.kept().size > 0) || !isInUsualOrder(photos));
     // With other photos, the customer has something else in mind.
     this.destination.set(undefined);
-    this.kept.update((kept) => tick(kept, photos, true));
+    this.kept.update((kept) => tick(kept, this.withoutGuest(photos), true));
+  }
+
+  /**
+   * Removes the number of a guest from their own photos, which get another owner as soon as the guest signs in. Photos
+   * without an uploader count as the customer's own.
+   */
+  private withoutGuest(photos: readonly PhotoRecord[]): readonly PhotoRecord[] {
+    const guest = this.customer.isGuest() && this.customer.user()?.userId;
+    return photos.map((photo) => (guest && photo.uploader === guest ? { ...photo, uploader: undefined } : photo));
   }
 
   drop(photos: readonly PhotoRecord[]): void {
@@ -74,7 +84,7 @@ export class KeptPhotos {
 
   /** Updates the records of photos that are set aside. */
   replace(photos: readonly PhotoRecord[]): void {
-    const updated = selectionOf(photos);
+    const updated = selectionOf(this.withoutGuest(photos));
     if (photos.some(({ Image }) => this.kept().has(Image)))
       this.set(this.photos().map((photo) => updated.get(photo.Image) ?? photo));
   }

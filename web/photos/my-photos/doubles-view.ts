@@ -23,8 +23,12 @@ export class DoublesView {
       const isWanted = only() === 'doubles' && this.store.isTimeline() && this.store.state() === 'there';
       untracked(() => (isWanted ? void this.show() : this.store.onlyDoubles.set(false)));
     });
+    let hadSome = false;
     effect(() => {
-      if (this.store.onlyDoubles() && !this.store.shown().length) untracked(() => void this.end());
+      if (only() !== 'doubles') hadSome = false;
+      if (!this.store.onlyDoubles()) return;
+      if (this.store.shown().length) hadSome = true;
+      else untracked(() => void this.end(hadSome));
     });
   }
 
@@ -65,15 +69,16 @@ export class DoublesView {
 
   /**
    * Ends the search when there are no duplicates. A search by import day continues by date taken, because only there
-   * photos of different imports share a group.
+   * photos of different imports share a group. Customers who have just deleted duplicates aren't told that there are
+   * none.
    */
-  private async end(): Promise<void> {
+  private async end(hadSome: boolean): Promise<void> {
     this.store.onlyDoubles.set(false);
     // The customer may be on the way to another list.
     if (this.router.currentNavigation()) return;
     if (this.store.view().kind === 'imported')
       return void this.router.navigate([], { queryParams: { view: 'taken', only: 'doubles' }, replaceUrl: true });
-    this.toasts.info('web.myphotos_no_duplicates');
+    if (!hadSome) this.toasts.info('web.myphotos_no_duplicates');
     await this.ask(null, true);
   }
 }

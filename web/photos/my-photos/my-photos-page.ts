@@ -169,7 +169,11 @@ export class MyPhotosPage implements HoldsWork {
   /** Whether the page asks for photos, as it does for customers who don't have any yet. */
   protected readonly bringsPhotos = computed(() => this.kind() === 'upload' || this.store.hasNone());
 
-  protected readonly actions = computed(() => actionsFor(this.ticked.targets(), this.place()));
+  protected readonly actions = computed(() => {
+    const actions = actionsFor(this.ticked.targets(), this.place());
+    // Turning photos changes them in the whole library, so it only applies to photos that the customer has ticked.
+    return this.ticked.photos().length ? actions : actions.filter(({ id }) => id !== 'rotate');
+  });
   protected readonly menu = signal<{ photos: readonly PhotoRecord[]; place: MenuPlace } | undefined>(undefined);
 
   /** In a narrow window the side panel opens over the photos. */
