@@ -1,7 +1,7 @@
 import { startingChoice } from '#web/api/price';
 import type { CategoryProduct } from '#web/api/records/files';
 import type { ProductDetail } from '#web/api/records/product';
-import { isSoldByPrint } from '#web/document/product-traits';
+import { isSoldByPrint, productKind } from '#web/document/product-traits';
 import { countedPages } from '../product-detail';
 
 export interface PriceChoices {
@@ -22,7 +22,8 @@ export function choicesOf(detail: ProductDetail): PriceChoices {
   const { priceDefault: info, preview, MinPage, PageRange } = detail;
   const isByPrint = isSoldByPrint(preview);
   const notCounted = countedPages(detail) - Number(MinPage);
-  const range = PageRange.split(',').map(Number).filter(Boolean);
+  // Further pages of a card are other cards in the same project.
+  const range = productKind(preview) === 'INPAGE' ? [] : PageRange.split(',').map(Number).filter(Boolean);
   const steps = info.isPackage === 'Yes' ? info.defaultProductQuantities : info.paper;
   const copies = [...new Set(steps.map(({ quantity }) => Number(quantity)))].sort((a, b) => a - b);
   // Prints that aren't sold in packs can be ordered in any number.
