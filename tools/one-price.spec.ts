@@ -53,7 +53,7 @@ it.each(Object.entries(products))('%s has one price in the price list, the edito
     };
     return {
       list: pricesOf(listed, { ...usual, ...chosen, pages, copies }).productPrice,
-      editor: pricesOf(listed, { copies, ...pricedChoice(project, product, pages) }).productPrice,
+      editor: pricesOf(listed, pricedChoice(project, { product, copies }, pages)).productPrice,
       cart: linePrice(line).toPay,
       charged: chargedPrice(record, { preview: plan.kind, ...item }) / 100,
     };

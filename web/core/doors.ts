@@ -48,6 +48,8 @@ export interface OpenEditorRequest {
   pageCount?: number;
   paperCode?: string;
   coverCode?: string;
+  /** Number of copies to order. */
+  copies?: number;
   /** Stored names of the photos that a new project starts with. */
   photos?: readonly string[];
   /** Name of a new project that starts with content, such as `photos`. */

@@ -17,6 +17,8 @@ export interface ProjectContext {
   readonly newText: string;
   /** The form in which the project is stored and printed. "canvas" by default. */
   readonly form?: StoredForm;
+  /** The number of copies to order. By default the smallest number that the shop sells. */
+  readonly copies?: number;
   /**
    * The colour of an ornament or of a design's background at a point in fractions of its picture. `undefined` where it
    * is transparent.

@@ -11,6 +11,8 @@ export interface NewProject extends OptionsInProject {
   readonly pageCount?: number;
   /** The orientation of a product that can be turned, such as "PORTRAIT". */
   readonly orientation?: string;
+  /** The number of copies to order, which the project doesn't store. */
+  readonly copies?: number;
   /** The months of a calendar, which gets a page for each of them. */
   readonly calendar?: CalendarRange;
 }

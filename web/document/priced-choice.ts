@@ -1,6 +1,6 @@
 import { byOption } from '#web/api/options';
 import type { PricedChoice } from '#web/api/price';
-import type { ProductInfo } from './context';
+import type { ProjectContext } from './context';
 import { paidPages } from './prints/prints';
 import { isSoldByPrint } from './product-traits';
 import type { Project } from './project';
@@ -8,10 +8,11 @@ import type { Project } from './project';
 /** Everything that a project's price depends on, also for another product or another number of pages. */
 export const pricedChoice = (
   project: Project,
-  product: Pick<ProductInfo, 'preview'>,
+  { product, copies }: Pick<ProjectContext, 'product' | 'copies'>,
   pages: number = paidPages(project, product),
 ): PricedChoice => ({
   pages,
   isByPrint: isSoldByPrint(product.preview),
+  copies,
   ...byOption('code', (kind) => project[kind]),
 });

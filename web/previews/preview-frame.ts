@@ -85,7 +85,7 @@ export class PreviewFrame {
       let isLatest = true;
       onCleanup(() => (isLatest = false));
       const { product } = this.context();
-      const choice = pricedChoice(this.project(), product);
+      const choice = pricedChoice(this.project(), this.context());
       void this.prices.calculateProductPrice(product.productCode, choice).then((price) => {
         if (isLatest) this.price.set(price.success ? price : undefined);
       });

@@ -126,7 +126,7 @@ export class ProductPreview {
     const options = this.options().flatMap(({ kind, all }) => all.map(({ code }) => ({ kind, code })));
     const differences = await this.prices.optionDifferences(
       product.productCode,
-      pricedChoice(this.project(), product),
+      pricedChoice(this.project(), this.context()),
       options.map(({ kind, code }) => ({ [productOptions[kind].code]: code })),
     );
     this.differences.set(new Map(differences.map((price, index) => [options[index]!.code, price])));

@@ -54,6 +54,7 @@ export async function openProject(
     product: readProduct(answers.product),
     albumCode: answers.albumCode,
     newText,
+    copies: choice?.copies,
     lacksCharacters,
     ornamentColour,
     photo: (image) => photos.photo(image),

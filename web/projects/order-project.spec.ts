@@ -47,15 +47,18 @@ it.each<[string, PrintAlbum, string | undefined, boolean, questions: number, ref
   expect((await order(album, answer)).outcome).toEqual(expected);
 });
 
-it('orders a book with the chosen cover and paper', async () => {
+it('orders as many books as the customer has chosen, with the chosen cover and paper', async () => {
   const paper = (code: string) => ({ code, name: code, description: '', isDefault: code === 'MATT' });
   const [cover] = testProduct('SOFTBOOK').covers;
   const covers = [cover!, { ...cover!, code: 'LINEN', isDefault: false }];
   const papers = [paper('MATT'), paper('SILK')];
   const book = testProduct('SOFTBOOK', { covers, papers, pageRange: [] });
   const project = { ...testProject(book, []), cover: 'LINEN', paper: 'SILK' };
-  const { addToCart } = await order({ project, context: testContext('SOFTBOOK', { product: book }) }, 'order');
-  const items = [expect.objectContaining({ coverCode: 'LINEN', paperCode: 'SILK' })];
+  const { addToCart } = await order(
+    { project, context: testContext('SOFTBOOK', { product: book, copies: 5 }) },
+    'order',
+  );
+  const items = [expect.objectContaining({ coverCode: 'LINEN', paperCode: 'SILK', quantity: 5 })];
   expect(addToCart).toHaveBeenCalledWith({ cartData: { items } });
 });
 

@@ -39,8 +39,8 @@ interface OrderingEditor {
 }
 
 /**
- * Checks saved albums and adds one copy of each to the cart, if nothing stops the order and the customer agrees to
- * everything else. Returns whether they are in the cart.
+ * Checks saved albums and adds them to the cart, if nothing stops the order and the customer agrees to everything else.
+ * Returns whether they are in the cart.
  */
 export async function orderAlbums(
   desk: OrderDesk,
@@ -68,7 +68,7 @@ export async function orderAlbums(
     const { project, context } = album;
     acceptFindings(album, findings);
     const { productCode: code, name } = context.product;
-    void noteCartEntry(shop, { code, name, choice: pricedChoice(project, context.product) });
+    void noteCartEntry(shop, { code, name, choice: pricedChoice(project, context) });
   }
   return true;
 }
@@ -121,11 +121,12 @@ async function confirmFindings(
   return answer === 'order';
 }
 
-/** The album's line for `addLines`, with one copy. */
+/** The album's line for `addLines`. */
 export function lineOf(album: PrintAlbum): EditorCartItem {
   const { project, context } = album;
-  const { productCode } = context.product;
-  return cartLineOf({ productCode, albumCode: context.albumCode, ...chosenIn(album), ...countsOf(project, context) });
+  const { albumCode, copies: quantity = 1, product } = context;
+  const line = { productCode: product.productCode, albumCode, quantity };
+  return cartLineOf({ ...line, ...chosenIn(album), ...countsOf(project, context) });
 }
 
 export const chosenIn = ({ project, context: { product } }: PrintAlbum): Record<OptionCode, string> =>

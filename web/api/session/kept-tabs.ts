@@ -6,6 +6,8 @@ export interface KeptTab {
   readonly productCode: string;
   readonly name: string;
   readonly product: string;
+  /** The number of copies to order, if the customer has chosen one. */
+  readonly copies?: number;
 }
 
 /** Stores the tabs with their owner's number, because nobody else who signs in may see them. */

@@ -20,6 +20,7 @@ export abstract class EditorRoute implements HoldsWork {
   readonly pageCount = input<string>();
   readonly coverCode = input<string>();
   readonly paperCode = input<string>();
+  readonly copies = input<string>();
   readonly themeId = input<string>();
   readonly designId = input<string>();
   readonly orientation = input<string>();
@@ -52,11 +53,11 @@ export abstract class EditorRoute implements HoldsWork {
     const isOpen = session.state() === 'open' && session.albumCode() === request.albumCode;
     // The customer has changed the product of the open project, and only the address has followed.
     if (isOpen && session.product().productCode === request.productCode) return;
-    const pageCount = Number(this.pageCount()) || undefined;
-    const choice = { pageCount, cover: this.coverCode(), paper: this.paperCode(), orientation: this.orientation() };
+    const counts = { pageCount: Number(this.pageCount()) || undefined, copies: Number(this.copies()) || undefined };
+    const options = { cover: this.coverCode(), paper: this.paperCode(), orientation: this.orientation() };
     const sessionCode = this.sessionId();
     const design = { themeId: this.themeId(), designId: this.designId() };
-    await this.opening.open({ ...request, sessionCode, choice, ...design });
+    await this.opening.open({ ...request, sessionCode, choice: { ...counts, ...options }, ...design });
     // Removes the session code from the address, because it would give others access to the customer's session.
     if (sessionCode)
       await session.router.navigate([], {

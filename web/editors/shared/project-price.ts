@@ -19,7 +19,7 @@ export function projectPrice(
   const prices = inject(PriceService);
   const price = signal<ProductPriceResult | undefined>(undefined);
   // Only contains what the price depends on, because most changes of a project don't affect it.
-  const choice = computed(() => pricedChoice(session.editor.project(), session.product(), pageCount()), {
+  const choice = computed(() => pricedChoice(session.editor.project(), session.context(), pageCount()), {
     equal: (a, b) => JSON.stringify(a) === JSON.stringify(b),
   });
   const isMissing = signal(false);
@@ -71,8 +71,8 @@ export async function mayCostMore(session: ProjectSession, pages: number, title?
 }
 
 /** How much more the project costs with this number of pages to pay for. Undefined if the shop doesn't answer. */
-async function priceDifference({ editor, prices, product }: ProjectSession, pages: number) {
-  const choice = pricedChoice(editor.project(), product());
+async function priceDifference({ context, editor, prices, product }: ProjectSession, pages: number) {
+  const choice = pricedChoice(editor.project(), context());
   const [now, then] = await Promise.all(
     [choice, { ...choice, pages }].map((each) => prices.calculateProductPrice(product().productCode, each)),
   );

@@ -41,7 +41,7 @@ export class ProductStart {
         const themeId = themeOf(choice.themeId);
         return await this.editors.openEditor({ productCode, preview, ...choice, themeId, projectName });
       }
-      await this.cart.addToCart({ productCode });
+      await this.cart.addToCart({ productCode }, choice.copies);
       return 'opened';
     } finally {
       this.busy.set(false);

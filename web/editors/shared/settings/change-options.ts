@@ -35,7 +35,7 @@ export async function changeOption(
   kind: OptionKind,
   words: Partial<Pick<Options, 'title' | 'button'>> = {},
 ): Promise<boolean> {
-  const { editor, product } = session;
+  const { context, editor, product } = session;
   const { code: priced, question: title } = productOptions[kind];
   const offered = offeredOptions(product(), kind).map((option): Option => {
     const { code, name, description: text } = option;
@@ -44,7 +44,7 @@ export async function changeOption(
   const prices = session.prices
     .calculateOptionPrices(
       product().productCode,
-      pricedChoice(editor.project(), product()),
+      pricedChoice(editor.project(), context()),
       offered.map(({ code }) => ({ [priced]: code })),
     )
     .then((found) => new Map(found.map((price, index) => [offered[index]!.code, price])));

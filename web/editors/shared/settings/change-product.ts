@@ -98,7 +98,7 @@ export function orderableAmong({ context, editor }: ProjectSession, alternatives
  * it would cost.
  */
 export async function changeProduct(session: ProjectSession, alternatives: readonly Alternative[]): Promise<void> {
-  const { editor, prices: shopPrices, texts } = session;
+  const { context, editor, prices: shopPrices, texts } = session;
   editor.settle();
   const own = session.product();
   const choices = orderableAmong(session, alternatives).map((option) => {
@@ -110,7 +110,8 @@ export async function changeProduct(session: ProjectSession, alternatives: reado
   });
   const prices = Promise.all(
     choices.map(async ({ code, product, taken }) => {
-      return [code, await shopPrices.calculateProductPrice(code, pricedChoice(taken, product))] as const;
+      const choice = pricedChoice(taken, { ...context(), product });
+      return [code, await shopPrices.calculateProductPrice(code, choice)] as const;
     }),
   ).then((found) => new Map(found.flatMap(([code, price]) => (price.success ? [[code, price] as const] : []))));
   const [title, button] = ['settings.change_product_title', 'settings.save_btn'];

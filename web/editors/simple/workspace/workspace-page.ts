@@ -57,6 +57,7 @@ export class WorkspacePage implements HoldsWork {
   readonly pageCount = input<string>();
   readonly coverCode = input<string>();
   readonly paperCode = input<string>();
+  readonly copies = input<string>();
   readonly themeId = input<string>();
   readonly designId = input<string>();
 
@@ -66,8 +67,8 @@ export class WorkspacePage implements HoldsWork {
       if (!productCode || !albumCode) return void untracked(() => this.proceed());
       // Depends only on the project: the other parameters may change while it is open.
       untracked(() => {
-        const pageCount = Number(this.pageCount()) || undefined;
-        const choice = { pageCount, cover: this.coverCode(), paper: this.paperCode() };
+        const counts = { pageCount: Number(this.pageCount()) || undefined, copies: Number(this.copies()) || undefined };
+        const choice = { ...counts, cover: this.coverCode(), paper: this.paperCode() };
         const design = { themeId: this.themeId(), designId: this.designId() };
         this.workspace.show({ productCode, albumCode, choice, ...design });
       });

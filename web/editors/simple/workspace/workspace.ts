@@ -120,6 +120,7 @@ export class Workspace {
       productCode: (isOpen && session.product().productCode) || request.productCode,
       name: (isOpen && session.projectName()) || kept?.name || '',
       product: (isOpen && session.product().name) || kept?.product || '',
+      copies: request.choice?.copies,
     };
   }
 
@@ -137,4 +138,8 @@ export class Workspace {
   }
 }
 
-const requestOf = ({ productCode, albumCode }: KeptTab): OpenRequest => ({ productCode, albumCode });
+const requestOf = ({ productCode, albumCode, copies }: KeptTab): OpenRequest => ({
+  productCode,
+  albumCode,
+  choice: { copies },
+});

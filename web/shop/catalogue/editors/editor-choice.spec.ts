@@ -59,7 +59,12 @@ it.each([
   ['pro_editor', book, ['/pro', 'PB', 'a-1'], { sessionId: 'code', themeId: '101' }],
   ['easy_editor', book, ['/create', 'easy', 'PB', 'a-1'], { sessionId: 'code', themeId: '101' }],
   ['insta_editor', prints, ['/lite', 'a-1'], { sessionId: 'code', previewType: 'PRINT', productId: 'PR' }],
-  ['simple_editor', book, ['/editor'], { preview: 'PHOTOBOOK', productCode: 'PB', albumCode: 'a-1', themeId: '101' }],
+  [
+    'simple_editor',
+    { ...book, copies: 50 },
+    ['/editor'],
+    { preview: 'PHOTOBOOK', productCode: 'PB', albumCode: 'a-1', themeId: '101', copies: '50' },
+  ],
 ] as const)('%s opens a project at its own address', (editor, project, route, query) =>
   expect(editorAddress(editor, project, 'code')).toEqual({ route, query }),
 );

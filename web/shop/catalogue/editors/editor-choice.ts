@@ -90,11 +90,18 @@ export interface EditorProject extends OpenEditorRequest {
 /** Returns the route and query with which an editor opens a project. `sessionId` is a one-time code. */
 export function editorAddress(
   name: EditorName,
-  { productCode, albumCode, preview = '', themeId, designId, pageCount, paperCode, coverCode }: EditorProject,
+  { productCode, albumCode, preview = '', themeId, designId, pageCount, paperCode, coverCode, copies }: EditorProject,
   sessionId: string,
 ): { route: string[]; query: Record<string, string> } {
   const isPrint = productKind(preview) === 'PRINT';
-  const design = { themeId, designId, pageCount: pageCount?.toString(), paperCode, coverCode };
+  const design = {
+    themeId,
+    designId,
+    pageCount: pageCount?.toString(),
+    paperCode,
+    coverCode,
+    copies: copies?.toString(),
+  };
   const print = isPrint && { previewType: preview, productId: productCode };
   if (name === 'simple_editor')
     return { route: ['/editor'], query: filled({ preview, productCode, albumCode, ...design, ...print }) };

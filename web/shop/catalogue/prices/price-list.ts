@@ -177,6 +177,7 @@ export class PriceList {
 
   protected async create(): Promise<void> {
     if (!(await this.store.hasArrived())) return;
-    await this.start.begin(this.store.detail()!, { pageCount: this.pages(), paperCode: this.paper() });
+    const copies = this.choices()!.copies.length > 1 ? this.copies() : undefined;
+    await this.start.begin(this.store.detail()!, { pageCount: this.pages(), paperCode: this.paper(), copies });
   }
 }

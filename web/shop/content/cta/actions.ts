@@ -73,11 +73,11 @@ export class CtaActions {
   }
 
   /** Adds a product that needs no design to the cart, and then opens the cart. */
-  async addToCart(cta: CmsCta): Promise<void> {
+  async addToCart(cta: CmsCta, quantity = 1): Promise<void> {
     const productCode = productOf(cta);
     const session = await this.customer.ensureSession();
     const reply = session.success
-      ? await addLines(this.shop, [cartLineOf({ productCode, albumCode: productCode })])
+      ? await addLines(this.shop, [cartLineOf({ productCode, albumCode: productCode, quantity })])
       : session;
     if (!reply.success) return this.toasts.error(problemOf(reply));
     if (isMeasured)
