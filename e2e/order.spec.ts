@@ -372,6 +372,9 @@ describe('payment', () => {
     await orderCart(program.page);
     await payByCard(program.page, 'redirect');
     const asked = page.waitForRequest('**/adyen/paymentdetails');
+    await page.locator(`button[name=${answer}]`).waitFor();
+    // A link to the program only brings its window to the front.
+    await program.host.secondStart(['vlkde://open']);
     await atBank(answer);
     await asked;
     await page.getByText(text).waitFor();

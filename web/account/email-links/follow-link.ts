@@ -2,6 +2,7 @@ import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/cor
 import { type CanActivateFn, NavigationEnd, NavigationSkipped, type Params, Router } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
 import { readUserInfo } from '#web/api/session/user-info';
+import { afterPayment } from '#web/shop/payment/is-paying';
 import { type MailLink, mailLinkNames } from './mail-link-names';
 
 /** Guard for the routes of links in e-mails. Opens the home page and shows the result of the link there. */
@@ -21,7 +22,7 @@ export const followMailLink =
 
 /**
  * Handles a link from an e-mail that was passed to the program. Shows the result above the current page, so that
- * customers don't have to leave their work. Returns false for other links.
+ * customers don't have to leave their work, and after a payment that is under way. Returns false for other links.
  */
 export function openMailLink(injector: EnvironmentInjector, link: string): boolean {
   const [, url, name] = /^\w+:\/(\/app\/([\w-]+)(?:[/?].*)?)$/.exec(link) ?? [];
@@ -29,7 +30,9 @@ export function openMailLink(injector: EnvironmentInjector, link: string): boole
   if (!known) return false;
   const router = injector.get(Router);
   const { queryParams } = router.parseUrl(url!);
-  void (router.navigated ? Promise.resolve() : pageShown(router)).then(() => showResult(injector, known, queryParams));
+  void (router.navigated ? Promise.resolve() : pageShown(router))
+    .then(afterPayment)
+    .then(() => showResult(injector, known, queryParams));
   return true;
 }
 

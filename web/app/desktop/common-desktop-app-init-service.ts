@@ -4,6 +4,8 @@ import { openMailLink } from '#web/account/email-links/follow-link';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals, localizedUrl } from '#web/core/edition/globals';
 import { SHOP_TEXTS } from '#web/core/language/texts';
+import { isPaying } from '#web/shop/payment/is-paying';
+import { orderUnderWay } from '#web/shop/payment/payment-return';
 import { DesktopMenuService } from './desktop-menu-service';
 import { NetworkService } from './network';
 import { DesktopUpdates } from './updates';
@@ -24,7 +26,9 @@ export class CommonDesktopAppInitService {
     bridge.setOemAndLanguage(EnvironmentConfig.oemCode, AppGlobals.lang);
     bridge.redirectOnMenuClick((link) => bridge.openNewWindow(localizedUrl(link)));
     bridge.onDeepLink((link) => {
-      if (!openMailLink(this.injector, link)) bridge.reloadWindow(localizedUrl('/'));
+      // The link has already brought the window to the front. Reloading it would lose the payment.
+      if (openMailLink(this.injector, link) || isPaying() || orderUnderWay()) return;
+      bridge.reloadWindow(localizedUrl('/'));
     });
     bridge.onMenuCheckForUpdates(() => void this.updates.checkAppInstalledVersion(true));
 
