@@ -6,6 +6,7 @@ import { SHOP_TEXTS } from '#web/core/language/texts';
 import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
 import { withoutDialogs } from '#web/core/without-dialogs';
+import { Leaving } from '../leave-guard';
 import { UpdateDialog } from './update-dialog';
 import { stateOfCheck, type UpdateAction, updateRequests, type UpdateState } from './update-state';
 
@@ -19,6 +20,7 @@ export class DesktopUpdates {
   private readonly modals = inject(NgbModal);
   private readonly texts = inject(SHOP_TEXTS);
   private readonly toasts = inject(Toasts);
+  private readonly leaving = inject(Leaving);
   private readonly bridge = window.desktopBridge!;
   private dialog?: NgbModalRef;
   private readonly state = signal<UpdateState>({ step: 'checking' });
@@ -50,7 +52,11 @@ export class DesktopUpdates {
       return;
     }
     if (reply.data) {
-      if (isAskedFor) this.open({ step: 'checking' }, false);
+      if (isAskedFor) {
+        // The dialog replaces all others, which may hold unsaved work.
+        if (!(await this.leaving.mayLeave(null, true))) return;
+        this.open({ step: 'checking' }, false);
+      }
       this.bridge.startUpdateDownload(isAskedFor ? updateRequests.check : updateRequests.background);
     } else if (!isAskedFor) {
       this.open({ step: 'outdated' }, true);
