@@ -116,20 +116,24 @@ export const offersEditor =
     return router.navigated ? false : router.parseUrl('/');
   };
 
-/** The product may be followed by the code of a project and, after the word "design", by a theme. */
-const project = /\/([\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12})\b/i;
+const project = /^[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}$/i;
 
-/** Lets the customer choose an editor for a product while the current page stays open. */
-export const openProduct: CanActivateFn = ({ params }, { url }) => {
+/**
+ * Lets the customer choose an editor for a product while the current page stays open. The product may be followed by
+ * the code of a project, by a theme after the word "design", and in links to prints by the paper.
+ */
+export const openProduct: CanActivateFn = ({ params, data, firstChild }) => {
   const router = inject(Router);
   const doors = inject(DOORS);
   const isStart = !router.navigated;
+  const more = firstChild?.url.map(({ path }) => path) ?? [];
   const settled = router.events.pipe(filter((event) => event instanceof (isStart ? NavigationEnd : NavigationCancel)));
   void firstValueFrom(settled).then(() =>
     doors.openEditor({
       productCode: String(params['productCode']),
-      albumCode: project.exec(url)?.[1],
-      themeId: /\/design\/([^/?]+)/.exec(url)?.[1],
+      albumCode: more.find((part) => project.test(part)),
+      themeId: more.includes('design') ? more[more.indexOf('design') + 1] : undefined,
+      paperCode: data['namesPaper'] ? more.find((part) => !project.test(part)) : undefined,
     }),
   );
   return isStart ? router.parseUrl('/') : false;

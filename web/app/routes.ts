@@ -151,13 +151,17 @@ const referrals: Routes = ['referral', 'partnerreferral'].map((path) => ({
 }));
 
 /** Older links to screens that some products used to have. These products open in an editor now. */
-const productLinks: Routes = ['fotoabzuege/bestellen', 'photo-prints/order', 'app/product', 'design-selector'].map(
-  (screen) => ({
-    path: `${screen}/:productCode`,
-    canActivate: [openProduct],
-    children: [{ path: '**', children: [] }],
-  }),
-);
+export const productLinks: Routes = [
+  'fotoabzuege/bestellen',
+  'photo-prints/order',
+  'app/product',
+  'design-selector',
+].map((screen) => ({
+  path: `${screen}/:productCode`,
+  data: { namesPaper: /^(fotoabzuege|photo-prints)/.test(screen) },
+  canActivate: [openProduct],
+  children: [{ path: '**', children: [] }],
+}));
 
 /** A page of the shop. The guards also run if only the query changes, because that closes the page's dialogs, too. */
 const shopPage: Route = {
