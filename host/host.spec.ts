@@ -29,13 +29,13 @@ it('opens one window for a link, passes on links from a browser, and keeps the l
     open,
   } as unknown as Desktop;
   const places = { webFolder: folder, dataFolder: folder, shopAddress: '' };
-  const host = await startHost({ ...places, desktop, edition: editionOf('VLK-DE'), version: '1.0.0' });
+  const host = await startHost({ ...places, desktop, edition: editionOf('NRA-CH'), version: '1.0.0' });
   close();
   await vi.waitFor(() => expect(host.mainWindow()).toBeUndefined());
 
-  await Promise.all([host.show('vlkde://open'), host.show()]);
+  await Promise.all([host.show('nrach://open'), host.show()]);
   expect(open).toHaveBeenCalledTimes(2);
-  expect(send).toHaveBeenCalledWith('onDeepLink', 'vlkde://open');
+  expect(send).toHaveBeenCalledWith('onDeepLink', 'nrach://open');
 
   // The frame for external scripts is sandboxed, however its address is written.
   for (const path of ['/assets/services/frame.html', '/assets/%73ervices/frame.html', '//assets/services/frame.html']) {
@@ -48,22 +48,22 @@ it('opens one window for a link, passes on links from a browser, and keeps the l
   const openLink = (origin: string) => fetch(`${host.appUrl}/open`, { method: 'POST', body, headers: { origin } });
   expect([(await openLink('https://example.com')).status, (await openLink(host.appUrl)).status]).toEqual([403, 204]);
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2));
-  expect(send).toHaveBeenLastCalledWith('onDeepLink', `vlkde:/${body}`);
+  expect(send).toHaveBeenLastCalledWith('onDeepLink', `nrach:/${body}`);
 
   // A bank's page couldn't receive the link.
   isOurs = false;
-  await host.show('vlkde://later');
+  await host.show('nrach://later');
   expect(send).toHaveBeenCalledTimes(2);
   isOurs = true;
-  pages.answer(host.mainWindow()!, 'setOemAndLanguage', ['VLK-DE', 'fr']);
-  expect(send).toHaveBeenLastCalledWith('onDeepLink', 'vlkde://later');
+  pages.answer(host.mainWindow()!, 'setOemAndLanguage', ['NRA-CH', 'fr']);
+  expect(send).toHaveBeenLastCalledWith('onDeepLink', 'nrach://later');
   expect(pages.redirect('https://pay.example/?redirectResult=z')).toBe(
-    `${host.appUrl}/#/vkde/fr/app/warenkorb?redirectResult=z`,
+    `${host.appUrl}/#/nch/fr/app/warenkorb?redirectResult=z`,
   );
   await host.close();
 
-  const next = await startHost({ ...places, desktop, edition: editionOf('VLK-DE'), version: '1.0.0' });
-  expect(open).toHaveBeenLastCalledWith(expect.objectContaining({ url: `${next.appUrl}/#/vkde/fr` }));
+  const next = await startHost({ ...places, desktop, edition: editionOf('NRA-CH'), version: '1.0.0' });
+  expect(open).toHaveBeenLastCalledWith(expect.objectContaining({ url: `${next.appUrl}/#/nch/fr` }));
   await next.close();
   rmSync(folder, { recursive: true });
 });

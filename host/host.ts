@@ -79,8 +79,11 @@ export async function startHost(options: HostOptions): Promise<Host> {
   const main = new MainWindow({
     desktop,
     appUrl: server.url,
-    // Starts in the language that was shown last.
-    firstRoute: async () => options.route ?? prefixOf(await context.language.load().catch(() => null)),
+    // Starts in the language that was shown last, if the edition's language menu offers it.
+    async firstRoute() {
+      const last = await context.language.load().catch(() => null);
+      return options.route ?? prefixOf(edition.languages.find((language) => language === last));
+    },
     homeRoute: () => prefixOf(context.shownLanguage),
     crashNotice: () => crashNotice(context.questionTexts),
   });

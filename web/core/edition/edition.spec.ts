@@ -20,10 +20,11 @@ describe('the language of an address', () => {
       '/vkde/fr',
       '/editor?a=b&lang=fr',
     ],
+    ['ignores a language of other editions in such a link', '#/editor?lang=en', 'de', '/', '/editor?lang=en'],
     ['ignores an unknown language', '#/vkde/xx/y', 'de', '/', '/vkde/xx/y'],
     ['ignores a language code inside a route', '#/app/it/x', 'de', '/', '/app/it/x'],
   ])('%s', (_, hash, lang, urlSuffix, route) =>
-    expect(readHash(hash, 'vkde', 'de')).toEqual({ lang, urlSuffix, route }),
+    expect(readHash(hash, 'vkde', ['de', 'fr'])).toEqual({ lang, urlSuffix, route }),
   );
 });
 

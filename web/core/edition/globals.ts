@@ -7,7 +7,7 @@ import { readHash } from './page-language';
 const { lang, urlSuffix, route } = readHash(
   globalThis.location?.hash ?? '',
   EnvironmentConfig.environmentType,
-  edition.languages[0],
+  edition.languages,
 );
 
 /** The route at which the page was loaded, without the language prefix. */

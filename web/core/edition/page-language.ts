@@ -1,3 +1,4 @@
+import type { Edition } from '#editions/editions';
 import { isSupportedLanguage } from '#editions/pages';
 
 const validLanguages = new Set(
@@ -18,15 +19,17 @@ export interface PageLanguage {
 
 /**
  * Reads the language from the URL hash, such as "#/vkde/fr/app/konto". The code of this edition has to come first,
- * because a page's path may contain a similar word. Links to the simple editor have the language in the query.
+ * because a page's path may contain a similar word. Links to the simple editor have the language in the query, which
+ * only counts if the edition has it.
  */
-export function readHash(hash: string, environmentType: string, defaultLang: string): PageLanguage {
+export function readHash(hash: string, environmentType: string, languages: Edition['languages']): PageLanguage {
+  const [defaultLang] = languages;
   const route = hash.replace(/^#?\/*/, '/');
   const [, environment = '', language = ''] = route.split(/[/?]/);
   const lang = language.toLowerCase();
   if (environment.toLowerCase() !== environmentType || !(lang === defaultLang || isValidLang(lang))) {
     const named = /^\/editor\?(?:.*&)?lang=([\w-]+)/.exec(route)?.[1]?.toLowerCase() ?? defaultLang;
-    return named === defaultLang || !isValidLang(named) || !isSupportedLanguage(named)
+    return named === defaultLang || !languages.includes(named)
       ? { lang: defaultLang, urlSuffix: '/', route }
       : { lang: named, urlSuffix: `/${environmentType}/${named}`, route };
   }

@@ -26,7 +26,7 @@ export async function changeLanguage(
 ): Promise<void> {
   if (language === AppGlobals.lang.toUpperCase() || !(await mayLeave())) return;
   const here = router.parseUrl(router.url);
-  delete here.queryParams['sessionId'];
+  for (const name of ['sessionId', 'lang']) delete here.queryParams[name];
   reloadAt(addressInLanguage(router.serializeUrl(here), language));
 }
 
