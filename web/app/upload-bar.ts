@@ -38,6 +38,7 @@ import { UploadService } from '#web/photos/upload/upload-service';
       position: fixed;
       inset: auto 0 0;
       z-index: 1030;
+      height: 3rem;
       padding: 0.375rem 0.75rem 0.375rem 1.5rem;
       background: var(--paper);
       border-top: 1px solid var(--line);

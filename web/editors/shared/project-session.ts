@@ -145,7 +145,7 @@ export class ProjectSession {
       this.isOver = true;
       this.uploads.unfollow(this.photos);
     });
-    this.uploads.addProgressDisplay(screen);
+    this.uploads.addProgressDisplay(screen, this.albumCode);
     effect(() => {
       const user = this.user.isSignedIn() && this.user.user();
       // The owner's e-mail address may change while the project is open.

@@ -24,7 +24,7 @@ export class NewPhotos {
 
   constructor() {
     const kept = inject(KeptPhotos);
-    inject(UploadService).addProgressDisplay(inject(DestroyRef), this.uploads.albumCode);
+    inject(UploadService).addProgressDisplay(inject(DestroyRef), () => this.uploads.albumCode, true);
     this.uploads.endIsTold();
     // Photos from the phone are set aside as they arrive.
     inject(PhonePhotos).take = (photos) => {

@@ -60,7 +60,8 @@ export class FotoUpload {
     if (problem) return this.toasts.error(problem.text, problem.values);
     const target = files.length ? await this.access.uploadTarget() : undefined;
     if (!target) return;
-    if (target.albumCode !== this.albumCode()) this.uploads.addProgressDisplay(this.screen, target.albumCode);
+    if (target.albumCode !== this.albumCode())
+      this.uploads.addProgressDisplay(this.screen, () => target.albumCode, true);
     this.albumCode.set(target.albumCode);
     const unreadable = await this.uploads.take(files, target);
     if (unreadable.length) await reportUnreadable(this.ask, unreadable);

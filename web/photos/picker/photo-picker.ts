@@ -40,6 +40,7 @@ import { selectionOf, tick } from '../library/selection';
 import { PhonePhotos } from '../sources/phone-photos';
 import { UploadStart } from '../sources/upload-start';
 import { UploadTiles } from '../sources/upload-tiles';
+import { mayStopUpload } from '../upload/may-stop-upload';
 import { UploadService } from '../upload/upload-service';
 import { UploadStrip } from '../upload/upload-strip';
 import { AlbumTiles } from './album-tiles';
@@ -190,7 +191,7 @@ export class PhotoPicker {
 
   constructor() {
     holdWork('choice', () => [...this.store.selected().keys()].some((image) => !this.known.has(image)));
-    this.uploads.addProgressDisplay(inject(DestroyRef));
+    this.uploads.addProgressDisplay(inject(DestroyRef), () => this.request.albumCode);
     // Photos of the project are ticked as soon as the shop has them. Once the customer has unticked one, it stays
     // unticked.
     effect(() => {
@@ -315,6 +316,10 @@ export class PhotoPicker {
     if (!pictures.length) return;
     event.preventDefault();
     void this.request.take(pictures, this.count());
+  }
+
+  protected async stopOtherUploads(): Promise<void> {
+    if (await mayStopUpload(this.ask, () => !this.uploads.isAnyBusy())) this.uploads.stop();
   }
 
   protected async signIn(): Promise<void> {

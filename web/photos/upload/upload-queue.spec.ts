@@ -41,6 +41,7 @@ function setUp(answers: Record<string, Answer[]> = {}) {
       return replies[list.length > 1 ? list.shift()! : list[0]!];
     },
     mayStart: (photo) => state.mayStart(photo),
+    isUrgent: (photo) => photo.startsWith('urgent'),
     ownerOf: (photo) => photo.split(' ')[0]!,
     later: (action, ms) => void setTimeout(action, ms),
     random: () => 0.5,
@@ -92,6 +93,16 @@ it('accepts a second batch while the first is uploading', async () => {
   await vi.runAllTimersAsync();
   expect(Object.values(sends).every((times) => times.length === 1)).toBe(true);
   expect(log).toEqual(['1/5', '2/5', '3/5', '4/5', '5/5']);
+});
+
+it('uploads urgent photos before others that have been waiting longer', async () => {
+  const { queue, sends } = setUp();
+  queue.add(photos(20));
+  await vi.advanceTimersByTimeAsync(50);
+  queue.add(['urgent 0']);
+  await vi.runAllTimersAsync();
+  // Only those that are already prepared go first.
+  expect(sends['urgent 0']).toEqual([200]);
 });
 
 it('drops photos that the shop does not have yet, and continues with the others', async () => {

@@ -12,6 +12,8 @@ export interface UploadPorts<Job, Stored> {
    * failing.
    */
   mayStart(job: Job): boolean;
+  /** Whether the photo goes before those that aren't urgent. */
+  isUrgent(job: Job): boolean;
   /** Returns who a photo belongs to: a project, the library or a phone. Each owner has its own progress. */
   ownerOf(job: Job): string;
   later(action: () => void, ms: number): void;
@@ -54,8 +56,8 @@ interface Entry<Job> {
 }
 
 /**
- * Uploads photos in their order, a few at a time. Photos that are added meanwhile join the running upload. Each photo
- * has its own request, so that a problem with others can't lose it.
+ * Uploads photos in their order, a few at a time and urgent ones first. Photos that are added meanwhile join the running
+ * upload. Each photo has its own request, so that a problem with others can't lose it.
  */
 export class UploadQueue<Job, Stored> {
   private waiting: Job[] = [];
@@ -149,12 +151,13 @@ export class UploadQueue<Job, Stored> {
     const going = this.active.filter(({ job }) => ports.mayStart(job)).length;
     // Prepared pictures take memory, so their number is limited, including those being sent.
     let room = 2 * this.requests - going;
-    for (let place = 0; room > 0 && place < waiting.length;) {
-      if (ports.mayStart(waiting[place]!)) {
-        room--;
-        void this.prepare(waiting.splice(place, 1)[0]!);
-      } else place++;
-    }
+    for (const isWanted of [ports.isUrgent, () => true])
+      for (let place = 0; room > 0 && place < waiting.length;) {
+        if (isWanted(waiting[place]!) && ports.mayStart(waiting[place]!)) {
+          room--;
+          void this.prepare(waiting.splice(place, 1)[0]!);
+        } else place++;
+      }
     for (const entry of this.active) {
       if (this.active.filter(({ state }) => state === 'sending').length >= this.requests) return;
       if (entry.state === 'ready' && ports.mayStart(entry.job)) void this.send(entry);

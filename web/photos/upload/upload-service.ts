@@ -49,6 +49,11 @@ export interface Failure {
   /** Whether the shop would reject the photo again. */
   readonly isFinal: boolean;
 }
+interface ProgressDisplay {
+  readonly albumCode: () => string;
+  /** Whether the component also reports how many photos have arrived. */
+  readonly reportsEnd: boolean;
+}
 interface Stored {
   readonly imageName: string;
   readonly ID: string;
@@ -91,6 +96,7 @@ export class UploadService {
       prepare: preparePhoto,
       send: (job, picture, signal) => this.send(job, picture, signal),
       mayStart: (job) => !this.isPaused() && navigator.onLine && this.isOfUser(job),
+      isUrgent: ({ record }) => this.displayed().has(record.albumCode),
       ownerOf: ({ record }) => record.albumCode,
       later: (action, ms) => void setTimeout(action, ms),
       random: Math.random,
@@ -113,8 +119,10 @@ export class UploadService {
   private readonly reading = signal<readonly UploadTarget[]>([]);
   /** Failed photos that haven't been reported yet, by their `Image`. */
   private readonly failures = new Map<string, Failure>();
-  /** Albums whose upload progress a component displays itself. Undefined stands for all albums. */
-  private readonly displays = signal<readonly (string | undefined)[]>([]);
+  /** Components that display the upload progress of an album themselves. */
+  private readonly displays = signal<readonly ProgressDisplay[]>([]);
+  /** Codes of the albums whose progress is displayed. Their photos are uploaded before others. */
+  private readonly displayed = computed(() => new Set(this.displays().map(({ albumCode }) => albumCode())));
   /** Codes of the albums for which photos are being read or uploaded. */
   readonly busyAlbums = computed((): readonly string[] => {
     const sending = [...this.counts()].flatMap(([code, { finished, total }]) => (finished < total ? code : []));
@@ -138,9 +146,7 @@ export class UploadService {
     return this.reading().length > 0 || isMoving;
   });
   /** Whether components on the screen display the progress of all uploads themselves. */
-  readonly isShown = computed(
-    () => this.displays().includes(undefined) || this.ownBusyAlbums().every((code) => this.displays().includes(code)),
-  );
+  readonly isShown = computed(() => this.ownBusyAlbums().every((code) => this.displayed().has(code)));
 
   constructor() {
     warnBeforeUnload(() => this.busyAlbums().length > 0);
@@ -269,17 +275,16 @@ export class UploadService {
     this.counts.set(this.queue.progress);
   }
 
-  /**
-   * Called by a component that displays the progress itself for as long as it exists. With an album code, the component
-   * displays only that album, and also reports how many photos have arrived.
-   */
-  addProgressDisplay(screen: DestroyRef, albumCode?: string): void {
-    this.displays.update((codes) => [...codes, albumCode]);
-    screen.onDestroy(() => this.displays.update((codes) => codes.toSpliced(codes.indexOf(albumCode), 1)));
+  /** Called by a component that displays an album's progress itself for as long as it exists. */
+  addProgressDisplay(screen: DestroyRef, albumCode: () => string, reportsEnd = false): void {
+    const display = { albumCode, reportsEnd };
+    this.displays.update((displays) => [...displays, display]);
+    screen.onDestroy(() => this.displays.update((displays) => displays.filter((each) => each !== display)));
   }
 
+  /** Whether a component reports how many photos of an album have arrived. */
   reportsEnd(albumCode: string): boolean {
-    return this.displays().includes(albumCode);
+    return this.displays().some((display) => display.reportsEnd && display.albumCode() === albumCode);
   }
 
   private isOwnAlbum(albumCode: string): boolean {

@@ -4,7 +4,7 @@ import { IconButton } from '#web/core/controls/icon-button';
 import { UploadPause } from './upload-pause';
 import { UploadService } from './upload-service';
 
-/** Upload progress of an album in one line, with buttons to pause and to stop it. */
+/** Upload progress of an album, or of all, in one line, with buttons to pause and to stop it. */
 @Component({
   selector: 'app-upload-strip',
   imports: [IconButton, TranslatePipe, UploadPause],
@@ -51,7 +51,8 @@ import { UploadService } from './upload-service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UploadStrip {
-  readonly albumCode = input.required<string>();
+  /** All albums if undefined. */
+  readonly albumCode = input<string>();
   readonly stopped = output();
   private readonly uploads = inject(UploadService);
   protected readonly progress = computed(() => this.uploads.progress(this.albumCode()));
