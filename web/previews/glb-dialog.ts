@@ -56,8 +56,7 @@ export interface GlbPreviewRequest {
           [project]="shown()"
           [context]="request.context"
           [pictures]="request.pictures"
-          [page]="sets().length > 1 ? set() * request.pagesPerSet : request.page"
-          [isInSets]="sets().length > 1"
+          [page]="sets().length > 1 ? 0 : request.page"
           [isFixed]="true"
           (optionChosen)="paper.set($event.paper)"
         />
@@ -92,7 +91,8 @@ export class GlbDialog {
   /** Paper that the customer tries here. The project keeps its own. */
   protected readonly paper = signal<string | undefined>(undefined);
   protected readonly shown = computed((): Project => {
-    const { project } = this.request()!;
-    return { ...project, paper: this.paper() ?? project.paper };
+    const { project, pagesPerSet } = this.request()!;
+    const pages = project.pages.slice(this.set() * pagesPerSet, (this.set() + 1) * pagesPerSet);
+    return { ...project, pages, paper: this.paper() ?? project.paper };
   });
 }

@@ -60,10 +60,10 @@ export class ProductPreview {
   readonly pictures = input.required<Pictures>();
   /** Index of the page that the photograph shows, and at which the model is open. */
   readonly page = input(0);
-  /** Whether the model starts with the current page. */
-  readonly isInSets = input(false);
-  /** False if the model can't be drawn, or is shown elsewhere. */
-  readonly has3d = model(true);
+  /** False if the model is shown elsewhere. */
+  readonly has3d = input(true);
+  /** The model that can't be loaded or drawn. */
+  private readonly failedModel = signal('');
   /** Whether the preview fills its container. It can't be moved or closed then. */
   readonly isFixed = input(false);
   readonly isBig = model(false);
@@ -74,7 +74,9 @@ export class ProductPreview {
   readonly optionChosen = output<Chosen>();
 
   protected readonly kinds = computed(() =>
-    previewKinds(this.context().product).filter((kind) => kind === '2d' || this.has3d()),
+    previewKinds(this.context().product).filter(
+      (kind) => kind === '2d' || (this.has3d() && this.failedModel() !== this.modelName()),
+    ),
   );
   protected readonly kind = linkedSignal<PreviewKind>(() => this.kinds()[0] ?? '2d');
   protected readonly options = computed(() => {
@@ -90,7 +92,10 @@ export class ProductPreview {
   private readonly prices = inject(PriceService);
   /** Price differences by the code of the option, once the menu was opened. */
   protected readonly differences = signal<ReadonlyMap<string, string>>(new Map());
-  protected readonly isTurned = computed(() => isTurned(this.project(), this.context().product));
+  protected readonly modelName = computed(() => {
+    const { product } = this.context();
+    return product.productCode + (isTurned(this.project(), product) ? '_rotated' : '');
+  });
   protected readonly isWhole = computed(() => this.isFixed() || this.isBig());
   /** How far the customer has moved the preview. */
   protected readonly offset = signal({ x: 0, y: 0 });
@@ -137,7 +142,7 @@ export class ProductPreview {
   }
 
   protected goWithout3d(): void {
-    this.has3d.set(false);
+    this.failedModel.set(this.modelName());
   }
 
   protected turn(way: 1 | -1): void {

@@ -13,7 +13,7 @@ import {
   viewChild,
 } from '@angular/core';
 import type { ProjectContext } from '#web/document/context';
-import { isTurned, optionOf } from '#web/document/product-rules';
+import { optionOf } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { isTransparent, modelLook, paperSurface } from '../preview-settings';
@@ -55,11 +55,11 @@ import type { ProductScene } from './product-scene';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ModelView {
+  /** Name of the model's file. */
+  readonly name = input.required<string>();
   readonly project = input.required<Project>();
   readonly context = input.required<ProjectContext>();
   readonly pictures = input.required<Pictures>();
-  /** Index of the page at the model's first place. Products with many pages may be shown a few pages at a time. */
-  readonly from = input(0);
   /** Index of the page that the customer is editing, at which the model opens. */
   readonly page = input(0);
   /** Emits if the product has no model, or if 3D isn't possible in this window. */
@@ -84,7 +84,7 @@ export class ModelView {
     let textures: PageTextures | undefined;
     let drawn: Project | undefined;
     effect((onCleanup) => {
-      const [project, context, from] = [this.project(), this.context(), this.from()];
+      const [project, context] = [this.project(), this.context()];
       const scene = this.scene();
       this.turned();
       const newer = new AbortController();
@@ -95,7 +95,7 @@ export class ModelView {
       // The other pages wait until the first one is visible.
       if (!scene || !this.isShown()) return;
       const pause = setTimeout(
-        () => void this.dress(scene, drawings, { project, context, from }, newer.signal),
+        () => void this.dress(scene, drawings, { project, context }, newer.signal),
         drawn && drawn !== project ? PAUSE_MS : 0,
       );
       drawn = project;
@@ -113,14 +113,16 @@ export class ModelView {
 
   private async open(textures: PageTextures): Promise<void> {
     const { signal } = this.closed;
-    const [project, context, from, page] = [this.project(), this.context(), this.from(), this.page()];
+    const [project, context, page] = [this.project(), this.context(), this.page()];
     const { product } = context;
     const folder = this.pictures().address({ kind: 'preview', name: '' }, 0);
-    const name = `${product.productCode}${isTurned(project, product) ? '_rotated' : ''}.glb`;
-    const draw = (place: number) => textures.draw(place, from + place, project, context, signal);
+    const draw = (place: number) => textures.draw(place, project, context, signal);
     const first = draw(page);
     try {
-      const [{ ProductScene }, file] = await Promise.all([import('./product-scene'), loadFile(folder + name, signal)]);
+      const [{ ProductScene }, file] = await Promise.all([
+        import('./product-scene'),
+        loadFile(`${folder}${this.name()}.glb`, signal),
+      ]);
       signal.throwIfAborted();
       const scene = await ProductScene.open(
         this.surface().nativeElement,
@@ -153,12 +155,12 @@ export class ModelView {
   private async dress(
     scene: ProductScene,
     textures: PageTextures,
-    { project, context, from }: { project: Project; context: ProjectContext; from: number },
+    { project, context }: { project: Project; context: ProjectContext },
     signal: AbortSignal,
   ): Promise<void> {
     for (const place of scene.pages) {
       if (!scene.hasPage(place)) textures.forget(place);
-      const drawing = await textures.draw(place, from + place, project, context, signal);
+      const drawing = await textures.draw(place, project, context, signal);
       if (signal.aborted || this.closed.signal.aborted) return;
       if (drawing) scene.showPage(place, drawing);
     }

@@ -25,12 +25,11 @@ export class PageTextures {
   /** Returns the picture for a place, or undefined if the last one is still valid. */
   async draw(
     place: number,
-    index: number,
     project: Project,
     context: ProjectContext,
     signal?: AbortSignal,
   ): Promise<HTMLCanvasElement | undefined> {
-    const page = project.pages[index];
+    const page = project.pages[place];
     const looks = page && looksOf(page, project, context);
     if (!looks || sameLooks(looks, this.drawn.get(place) ?? [])) return undefined;
     const drawing = document.createElement('canvas');
@@ -39,7 +38,7 @@ export class PageTextures {
     const isClear = isTransparent(context.product);
     await drawFinished(drawing, page, project, context, this.pictures, { part, width, isClear, signal });
     if (signal?.aborted) return undefined;
-    const fold = foldOf(page, index, context.product);
+    const fold = foldOf(page, place, context.product);
     if (fold) shadeFold(drawing, fold);
     this.drawn.set(place, looks);
     return drawing;

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, viewChild } from '@angular/core';
 import { materials } from '#web/api/options';
+import { pagesTogether } from '#web/document/card-pages';
 import { type Chosen, ProductPreview } from '#web/previews/product-preview';
 import { ProjectSession } from '../project-session';
 
@@ -9,10 +10,10 @@ import { ProjectSession } from '../project-session';
   imports: [ProductPreview],
   template: `
     <app-product-preview
-      [project]="session.editor.project()"
+      [project]="shown()"
       [context]="session.context()"
       [pictures]="session.pictures"
-      [page]="page()"
+      [page]="together().page"
       [has3d]="has3d()"
       [choices]="materials"
       (optionChosen)="choose($event)"
@@ -27,12 +28,13 @@ export class EditorPreview {
   protected readonly materials = materials;
   protected readonly session = inject(ProjectSession);
   private readonly preview = viewChild.required(ProductPreview);
-  protected readonly page = computed(() =>
-    Math.max(
-      0,
-      this.session.editor.project().pages.findIndex(({ id }) => id === this.session.view.page()),
-    ),
-  );
+  protected readonly together = computed(() => {
+    const { editor, product, view } = this.session;
+    const project = editor.project();
+    const open = project.pages.findIndex(({ id }) => id === view.page());
+    return pagesTogether(project, product(), Math.max(0, open));
+  });
+  protected readonly shown = computed(() => ({ ...this.session.editor.project(), pages: this.together().pages }));
 
   constructor() {
     const { session } = this;
