@@ -1,20 +1,22 @@
-import { ChangeDetectionStrategy, Component, computed, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, linkedSignal, type Signal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { ProjectContext } from '#web/document/context';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
-import { ProductPreview } from './product-preview';
+import { type Chosen, ProductPreview } from './product-preview';
 
 export interface GlbPreviewRequest {
-  readonly project: Project;
+  readonly project: Signal<Project>;
   readonly context: ProjectContext;
   readonly pictures: Pictures;
   /** Index of the page that the customer is editing. */
   readonly page: number;
   /** Pages that the model shows at once. */
   readonly pagesPerSet: number;
+  /** Takes a paper into the project. */
+  choose(option: Chosen): void;
 }
 
 /** Dialog with a product in 3D. A product with more pages than its model has places is shown set by set. */
@@ -58,7 +60,7 @@ export interface GlbPreviewRequest {
           [pictures]="request.pictures"
           [page]="sets().length > 1 ? 0 : request.page"
           [isFixed]="true"
-          (optionChosen)="paper.set($event.paper)"
+          (optionChosen)="request.choose($event)"
         />
       </div>
     }
@@ -82,17 +84,15 @@ export class GlbDialog {
   readonly request = signal<GlbPreviewRequest | undefined>(undefined);
   protected readonly sets = computed(() => {
     const { project, pagesPerSet = 1 } = this.request() ?? {};
-    return Array.from({ length: Math.ceil((project?.pages.length ?? 0) / pagesPerSet) }, (_, index) => index);
+    return Array.from({ length: Math.ceil((project?.().pages.length ?? 0) / pagesPerSet) }, (_, index) => index);
   });
   protected readonly set = linkedSignal(() => {
     const { page = 0, pagesPerSet = 1 } = this.request() ?? {};
     return Math.floor(page / pagesPerSet);
   });
-  /** Paper that the customer tries here. The project keeps its own. */
-  protected readonly paper = signal<string | undefined>(undefined);
   protected readonly shown = computed((): Project => {
-    const { project, pagesPerSet } = this.request()!;
-    const pages = project.pages.slice(this.set() * pagesPerSet, (this.set() + 1) * pagesPerSet);
-    return { ...project, pages, paper: this.paper() ?? project.paper };
+    const { project: all, pagesPerSet } = this.request()!;
+    const [project, start] = [all(), this.set() * pagesPerSet];
+    return { ...project, pages: project.pages.slice(start, start + pagesPerSet) };
   });
 }

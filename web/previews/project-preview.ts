@@ -9,14 +9,16 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { Router } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
+import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { textWidth } from '#web/canvas/texts/text-width';
 import { ASK, type Question } from '#web/core/ask';
+import { Icon } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { pageRoute } from '#web/core/edition/globals';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { MonthGrids } from '#web/document/calendar/month-grids';
 import { PhotoStore } from '#web/photos/photo-store';
@@ -25,6 +27,7 @@ import { askForProject, type NoAnswers, type ProjectAnswers } from '#web/project
 import { inTheme } from '#web/projects/begin-with-theme';
 import type { OpenProject } from '#web/projects/open-project';
 import { openWhole } from '#web/projects/open-whole';
+import { cartLines, withOptionsOf } from '#web/projects/options-in-cart';
 import { cartRoute } from '#web/projects/order-project';
 import { orderStored } from '#web/projects/order-stored';
 import { PreviewFrame } from './preview-frame';
@@ -34,7 +37,7 @@ import { PreviewFrame } from './preview-frame';
  */
 @Component({
   selector: 'app-project-preview',
-  imports: [PreviewFrame],
+  imports: [Icon, PreviewFrame, RouterLink, TranslatePipe],
   template: `
     @if (opened(); as opened) {
       <app-preview-frame
@@ -46,6 +49,9 @@ import { PreviewFrame } from './preview-frame';
         [isBusy]="isOrdering()"
         (ordered)="order()"
       >
+        <a start class="btn btn-light" [routerLink]="projects">
+          <lib-icon name="arrow-left" />{{ 'web.home_my_project' | translate }}
+        </a>
         <span start class="brand-logo"></span>
       </app-preview-frame>
     } @else {
@@ -72,6 +78,7 @@ export class ProjectPreview {
   private readonly textsAreThere = loadEditorTexts();
   private readonly photos: PhotoStore = new PhotoStore(() => this.opened()!.project);
   private readonly months = new MonthGrids(this.shop, textWidth);
+  protected readonly projects = pageRoute('PROJECTS_PREVIEW');
   protected readonly pictures = new Pictures(EnvironmentConfig);
   protected readonly opened = signal<OpenProject | undefined>(undefined);
   protected readonly mayOrder = signal(false);
@@ -89,11 +96,17 @@ export class ProjectPreview {
     this.opened.set(undefined);
     if (!(await this.enter())) return this.leave();
     const right = this.shop.showpreview({ albumCode: address.albumCode });
-    const [may, answers] = await Promise.all([right, askForProject(this.shop, address, right), this.textsAreThere]);
+    const [may, answers, lines] = await Promise.all([
+      right,
+      askForProject(this.shop, address, right),
+      cartLines(this.shop),
+      this.textsAreThere,
+    ]);
     const opened = typeof answers === 'object' ? await this.read(answers) : answers;
     if (typeof opened === 'object' && may.success) {
       this.mayOrder.set(may.data.allowOrder === 'Yes');
-      return this.opened.set({ ...opened, project: inTheme(opened.project, this.themeId()) });
+      const project = withOptionsOf(lines.get(address.albumCode), opened.project, opened.context.product);
+      return this.opened.set({ ...opened, project: inTheme(project, this.themeId()) });
     }
     const answer = await this.ask<'leave' | 'again'>(opened === 'unanswered' ? unanswered : gone);
     return answer === 'again' ? this.open(address) : this.leave();

@@ -5,6 +5,7 @@ import { PhotoStore } from '#web/photos/photo-store';
 import { askForProject, type NoAnswers, type ProjectAnswers } from './ask-for-project';
 import type { OpenProject } from './open-project';
 import { openWhole } from './open-whole';
+import { cartLines, withOptionsOf } from './options-in-cart';
 
 /** The album in which the shop stores a project, or one of its formats. */
 export interface AlbumAddress {
@@ -12,18 +13,27 @@ export interface AlbumAddress {
   readonly productCode: string;
 }
 
-/** Opens a stored project without an editor, in all formats that are still sold, to order or copy it. */
+/**
+ * Opens a stored project without an editor, in all formats that are still sold, to order or copy it. It has the
+ * materials that the customer has chosen in the cart.
+ */
 export async function openAlbums(
   shop: DataService,
   address: AlbumAddress,
 ): Promise<readonly OpenProject[] | NoAnswers> {
   const photos = new PhotoStore();
-  const first = await openAlbum(shop, address, photos);
+  const [first, lines] = await Promise.all([openAlbum(shop, address, photos), cartLines(shop)]);
   if (typeof first === 'string') return first;
   const others = await Promise.all(first.others.map((other) => openAlbum(shop, other, photos)));
   const opened = others.filter((album) => typeof album === 'object');
   const problem = others.find((album): album is NoAnswers => typeof album === 'string' && album !== 'no-product');
-  return problem ?? [first, ...opened];
+  return (
+    problem ??
+    [first, ...opened].map((album) => {
+      const { albumCode, product } = album.context;
+      return { ...album, project: withOptionsOf(lines.get(albumCode), album.project, product) };
+    })
+  );
 }
 
 /** Opens a single album of a stored project. */

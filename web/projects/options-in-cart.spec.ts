@@ -1,7 +1,8 @@
 import { expect, it, vi } from 'vitest';
 import type { DataService } from '#web/api/data-service';
+import type { CartItem } from '#web/api/records/cart';
 import { testContext, testProduct, testProject } from '#web/document/testing';
-import { takeOptionsIntoCart } from './options-in-cart';
+import { takeOptionsIntoCart, withOptionsOf } from './options-in-cart';
 
 it('gives only the project in the cart the paper that was chosen in the editor', async () => {
   const papers = ['SILK', 'LAYFLAT'].map((code) => ({ code, name: code, description: '', isDefault: code === 'SILK' }));
@@ -17,4 +18,7 @@ it('gives only the project in the cart the paper that was chosen in the editor',
   const shop = { loadCart, updateProductItems } as unknown as DataService;
   await takeOptionsIntoCart(shop, [{ project: { ...testProject(product, []), paper: 'LAYFLAT' }, context }]);
   expect(updateProductItems.mock.calls).toMatchObject([[{ cartId: 2, paperCode: 'LAYFLAT', caseCode: 'BOX' }]]);
+  // A paper that was chosen in the cart isn't replaced by the stored one.
+  const chosen = { ...items[1], paperCode: 'LAYFLAT' } as unknown as CartItem;
+  expect(withOptionsOf(chosen, testProject(product, []), product).paper).toBe('LAYFLAT');
 });

@@ -2,9 +2,24 @@ import { addLines, codesOfLine, printUnchanged } from '#web/api/cart-line';
 import type { DataService } from '#web/api/data-service';
 import { materials, productOptions } from '#web/api/options';
 import type { CartItem } from '#web/api/records/cart';
+import type { ProductInfo } from '#web/document/context';
 import type { PrintAlbum } from '#web/document/prints/formats';
+import { changedOption, offeredOptions } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { chosenIn, lineOf } from './order-project';
+
+/** The lines of the customer's cart, by album. Empty if the shop doesn't answer. */
+export async function cartLines(shop: Pick<DataService, 'loadCart'>): Promise<ReadonlyMap<string, CartItem>> {
+  const reply = await shop.loadCart();
+  return new Map((reply.success ? reply.data.cartData.items : []).map((line) => [line.albumCode, line]));
+}
+
+/** A stored project with the materials that the customer has chosen for it in the cart. */
+export const withOptionsOf = (line: CartItem | undefined, project: Project, product: ProductInfo): Project =>
+  materials.reduce((next, kind) => {
+    const code = changedOption(offeredOptions(product, kind), project[kind], line?.[productOptions[kind].code]);
+    return code ? { ...next, [kind]: code } : next;
+  }, project);
 
 /** Whether other materials are chosen, which the shop's cart keeps apart from the stored project. */
 export const hasOtherOptions = (project: Project, former?: Project): boolean =>

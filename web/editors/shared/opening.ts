@@ -19,6 +19,7 @@ import { withBackgroundColours } from '#web/projects/ground-colours';
 import { withLogos } from '#web/projects/look-at-signs';
 import { openCalendar } from '#web/projects/open-calendar';
 import { openProject, type OpenProject } from '#web/projects/open-project';
+import { cartLines } from '#web/projects/options-in-cart';
 import { type ProjectAddress, ProjectAhead } from '#web/projects/project-ahead';
 import { takeProjectOver } from '#web/projects/save-project';
 import { waitBriefly } from '#web/projects/wait-briefly';
@@ -83,7 +84,7 @@ export class Opening {
     if (isOld()) return;
     if (offer !== 'offered') return this.refuse(request, offer);
     if (typeof answers !== 'object') return this.refuse(request, answers);
-    const cart = this.cartLines(answers);
+    const cart = answers.xml && session.user.user() ? cartLines(session.shop) : new Map<string, CartItem>();
     const opened = await this.read(request, answers);
     if (isOld()) return;
     if (!opened) return this.refuse(request, 'unreadable');
@@ -95,13 +96,6 @@ export class Opening {
     const lines = await cart;
     if (isOld()) return;
     this.show(request, { ...opened, project, context }, lines);
-  }
-
-  /** The cart's lines by album. Customers can change some options of a stored project there. */
-  private async cartLines({ xml }: ProjectAnswers): Promise<ReadonlyMap<string, CartItem>> {
-    const { shop, user } = this.session;
-    const reply = xml && user.user() ? await shop.loadCart() : undefined;
-    return new Map((reply?.success ? reply.data.cartData.items : []).map((line) => [line.albumCode, line]));
   }
 
   /** Forgets another project that was open on the same screen. */

@@ -1,5 +1,4 @@
-import { materials, productOptions } from '#web/api/options';
-import { changedOption, offeredOptions } from '#web/document/product-rules';
+import { withOptionsOf } from '#web/projects/options-in-cart';
 import type { EditorKind } from './editor-kind';
 import { writeWords } from './objects/copies/copied-texts';
 
@@ -45,13 +44,7 @@ export const usual = {
   isForGuests: true,
   form: 'canvas',
   whole: async (_session, opened) => opened,
-  asOrdered({ albumCode, product }, project, lines) {
-    const chosen = lines.get(albumCode());
-    return materials.reduce((next, kind) => {
-      const code = changedOption(offeredOptions(product(), kind), project[kind], chosen?.[productOptions[kind].code]);
-      return code ? { ...next, [kind]: code } : next;
-    }, project);
-  },
+  asOrdered: ({ albumCode, product }, project, lines) => withOptionsOf(lines.get(albumCode()), project, product()),
   begin() {},
   savesItself: () => true,
   maySave: () => true,

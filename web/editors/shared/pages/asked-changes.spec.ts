@@ -40,6 +40,7 @@ function begin(agrees: boolean, pagePrice = 0) {
       formatPrice: String,
     },
     product: signal(product),
+    context: signal({ product }),
     view: new ProjectView(signal(project.pages[0]!.id)),
   });
   return { session, asked, project: () => project };

@@ -3,6 +3,7 @@ import { materials } from '#web/api/options';
 import { pagesTogether } from '#web/document/card-pages';
 import { type Chosen, ProductPreview } from '#web/previews/product-preview';
 import { ProjectSession } from '../project-session';
+import { chooseMaterial } from './open-preview';
 
 /** The finished product of the open project, shown beside the page. */
 @Component({
@@ -43,6 +44,6 @@ export class EditorPreview {
   }
 
   protected choose(option: Chosen): void {
-    this.session.editor.change('change_option', (project) => ({ ...project, ...option }));
+    chooseMaterial(this.session, option);
   }
 }

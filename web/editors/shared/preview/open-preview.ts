@@ -1,6 +1,7 @@
 import { setSize } from '#web/document/product-rules';
 import { isInPage, isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
 import type { PreviewRequest, PreviewResult } from '#web/previews/preview-window';
+import type { Chosen } from '#web/previews/product-preview';
 import { order } from '../ordering';
 import { showPage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
@@ -71,21 +72,26 @@ export function showFirstPreview(session: ProjectSession): void {
   if (session.saves.isNew && isShown && !session.view.hasPreview()) void showPreview(session);
 }
 
+/** Takes a material that the customer has chosen in a preview. */
+export const chooseMaterial = ({ editor }: ProjectSession, option: Chosen): void =>
+  editor.change('change_option', (project) => ({ ...project, ...option }));
+
 /** Shows the product as a 3D model in a dialog of its own. */
 export async function showModel(session: ProjectSession): Promise<void> {
   const { editor, context, pictures } = session;
   editor.settle();
   const { GlbDialog } = await import('#web/previews/glb-dialog');
-  const project = editor.project();
+  const { pages } = editor.project();
   const request = {
-    project,
+    project: editor.project,
     context: context(),
     pictures,
     page: Math.max(
       0,
-      project.pages.findIndex(({ id }) => id === session.view.page()),
+      pages.findIndex(({ id }) => id === session.view.page()),
     ),
-    pagesPerSet: isInPage(session.product()) ? setSize(session.product()) : project.pages.length,
+    pagesPerSet: isInPage(session.product()) ? setSize(session.product()) : pages.length,
+    choose: (option: Chosen) => chooseMaterial(session, option),
   };
   await session.dialog<never, InstanceType<typeof GlbDialog>>(GlbDialog, { size: 'xl' }, (dialog) =>
     dialog.request.set(request),
