@@ -137,6 +137,8 @@ export interface Page {
   readonly takesNoPhotos?: boolean;
   /** For the page of a calendar: the `Image` names of the photos that the program chose for its month. */
   readonly monthPhotos?: readonly string[];
+  /** For the page of a calendar: its photos continue those of the page before, such as a journey, whatever its month. */
+  readonly isInOrder?: boolean;
   /** The number of printed copies of this page, 1 by default. */
   readonly quantity?: number;
   /** Format of a print while several are open together. Not stored, because each format is a separate album. */

@@ -123,12 +123,17 @@ describe('saving and reading', () => {
     expect(read(write({ ...card, pages }, 'CARD-SINGLE', form), 'CARD-SINGLE').pages[0]?.takesNoPhotos).toBe(true);
   });
 
-  it.each(forms)('remembers which photos belong to a month, saved as %s', (form) => {
+  it.each(forms)('remembers which photos belong to a month or to an order, saved as %s', (form) => {
     const calendar = testProject(testProduct('WALLCALENDAR'), [], [], []);
     const chosen = [undefined, ['PHOTO_1', 'PHOTO_2'], []];
-    const pages = calendar.pages.map((page, index) => ({ ...page, monthPhotos: chosen[index] }));
+    const pages = calendar.pages.map((page, index) => ({
+      ...page,
+      monthPhotos: chosen[index],
+      isInOrder: index === 2,
+    }));
     const stored = read(write({ ...calendar, pages }, 'WALLCALENDAR', form), 'WALLCALENDAR');
     expect(stored.pages.map(({ monthPhotos }) => monthPhotos)).toEqual(chosen);
+    expect(stored.pages.map(({ isInOrder }) => isInOrder)).toEqual([undefined, undefined, true]);
   });
 
   it('recognises placeholder text of any language', () => {

@@ -1,44 +1,53 @@
 import { expect, it } from 'vitest';
 import { addMonths } from '../months';
+import type { Page } from '../project';
+import { newMonthGrid } from '../templates';
 import { testHolder, testPage, testProduct } from '../testing';
 import { pagesFollowing } from './follow-months';
 
-it('pages follow their month, and pages of removed months come last in their order', () => {
-  const product = testProduct('WALLCALENDAR');
-  const page = (id: string, photos: readonly string[]) => ({
-    ...testPage(
-      product,
-      1,
-      photos.map((currentImageName) => testHolder({ currentImageName })),
-    ),
-    id,
-    monthPhotos: photos,
-  });
-  const pages = [
-    { ...testPage(product, 0), id: 'front', kind: 'cover' as const },
-    page('january', ['PHOTO_1']),
-    page('february', ['PHOTO_2']),
-    page('march', []),
-  ];
-  const from = (month: number) => ({
-    first: { year: 2027, month },
-    last: { year: 2027, month: month + 2 },
+const product = testProduct('WALLCALENDAR');
+const front = { ...testPage(product, 0), id: 'front', kind: 'cover' as const };
+const month = () => newMonthGrid('plain', { left: 0, top: 0, width: 5, height: 5 });
+const photo = () => testHolder({ currentImageName: 'PHOTO' });
+
+it.each<[string, (id: string) => readonly Partial<Page>[], string]>([
+  ['each page follows its month', (id) => [{ id, objects: [photo(), month()] }], 'March January February'],
+  ['photos in order stay', (id) => [{ id, objects: [photo(), month()], isInOrder: true }], 'January February March'],
+  [
+    'photos before a month follow it',
+    (id) => [
+      { id: `${id}-photos`, objects: [photo()] },
+      { id, objects: [month()] },
+    ],
+    'March-photos March January-photos January February-photos February',
+  ],
+  [
+    'photos after a month follow it',
+    (id) => [
+      { id, objects: [month()] },
+      { id: `${id}-photos`, objects: [photo()] },
+    ],
+    'March March-photos January January-photos February February-photos',
+  ],
+])('a calendar that begins two months later: %s', (_, pagesOf, expected) => {
+  const inner = ['January', 'February', 'March'].flatMap(pagesOf).map((page) => ({ ...testPage(product, 1), ...page }));
+  const from = (first: number) => ({
+    first: { year: 2027, month: first },
+    last: { year: 2027, month: first + 2 },
     language: 'DE',
     holidays: 'DE',
     entries: [],
   });
-  const project = { pages, photos: [], orientation: 'portrait' as const, calendar: from(0) };
-  expect(pagesFollowing(project, from(2)).map(({ id }) => id)).toEqual(['front', 'march', 'january', 'february']);
+  const project = { pages: [front, ...inner], photos: [], orientation: 'portrait' as const, calendar: from(0) };
+  expect(pagesFollowing(project, from(2)).map(({ id }) => id)).toEqual(['front', ...expected.split(' ')]);
 });
 
 it.each([18, 12])('a calendar of 18 months that gets %i later ones keeps the pages of its months', (length) => {
-  const product = testProduct('WALLCALENDAR');
   const first = { year: 2027, month: 3 };
   const pages = Array.from({ length: 19 }, (_, index) => ({
     ...testPage(product, index),
     id: `${index}`,
     kind: index ? ('page' as const) : ('cover' as const),
-    monthPhotos: index ? [] : undefined,
   }));
   const from = (later: number, count: number) => {
     const range = { first: addMonths(first, later), last: addMonths(first, later + count - 1) };

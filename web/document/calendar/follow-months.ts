@@ -4,27 +4,43 @@ import { traitsOf } from '../product-traits';
 import { type CalendarRange, isFilled, type Month, type Page, type Project } from '../project';
 
 /**
- * The pages of a calendar in their new order when it begins with another month. Pages with photos that were chosen for
- * their month move with it, even if the customer has replaced those photos. If the calendar no longer has that month,
- * they move to the same month of another year. All other pages stay in place.
+ * The pages of a calendar in their new order when it begins with another month. Each page moves with its month. If the
+ * calendar no longer has that month, the page moves to the same month of another year. The front stays in place, and so
+ * do pages whose photos continue from month to month.
  */
 export function pagesFollowing(project: Project, next: CalendarRange): readonly Page[] {
   const { pages, calendar } = project;
   if (!calendar || pages[0]?.kind !== 'cover') return pages;
   const [before, after] = [calendar, next].map((range) => pageMonths({ ...project, calendar: range }));
-  const places = pages.map((page) => (page.monthPhotos ? undefined : page));
-  let waiting = pages.filter(({ monthPhotos }) => monthPhotos);
-  for (const nameOf of [dateOf, (month?: Month) => month?.month])
+  const stays = ({ kind, isInOrder }: Page) => kind === 'cover' || !!isInOrder;
+  const places = pages.map((page) => (stays(page) ? page : undefined));
+  let waiting = pages.filter((page) => !stays(page));
+  // Pages only change places with others that have as many months. The last round places those of removed months.
+  for (const nameOf of [dateOf, (month?: Month) => month?.month, () => ''])
     waiting = waiting.filter((page) => {
-      const month = nameOf(before![pages.indexOf(page)]![0]);
-      const place = places.findIndex((there, at) => !there && nameOf(after![at]![0]) === month);
+      const from = pages.indexOf(page);
+      const name = nameOf(monthBeside(before!, from));
+      const place = places.findIndex(
+        (there, to) =>
+          !there && after![to]!.length === before![from]!.length && nameOf(monthBeside(after!, to)) === name,
+      );
       if (place >= 0) places[place] = page;
       return place < 0;
     });
-  return places.map((page) => page ?? waiting.shift()!);
+  return places.map((page) => page!);
 }
 
 const dateOf = (month?: Month): string | undefined => month && `${month.year}-${month.month}`;
+
+/**
+ * The first month of a page. A page for photos only belongs to the month before it, or to the one after it if the
+ * calendar begins with such a page.
+ */
+function monthBeside(months: readonly (readonly Month[])[], index: number): Month | undefined {
+  const hasMonth = ({ length }: readonly Month[]) => length > 0;
+  const beside = months[1]?.length ? months.slice(0, index + 1).findLast(hasMonth) : months.slice(index).find(hasMonth);
+  return beside?.[0];
+}
 
 /** The pages that a calendar needs for other months: one more for each added month, none for months lost at its end. */
 export function pageCountFor(project: Project, next: CalendarRange, { preview }: ProductInfo): number {

@@ -39,6 +39,7 @@ export function readSinglePage(
     takesNoPhotos: attributeOf(element, 'isLockedPage') === 'true' || undefined,
     // An empty attribute means that no photos were chosen for the month.
     monthPhotos: element.getAttribute('monthPhotos')?.split(',').filter(Boolean),
+    isInOrder: attributeOf(element, 'isInOrder') === 'true' || undefined,
     layoutId: attributeOf(element, 'layoutId'),
     quantity: quantityOf(element),
   } as const;

@@ -99,6 +99,7 @@ export function writeSinglePage(page: Page, writing: Writing): string {
     idPageId: page.idPageId ?? '',
     isLockedPage: page.takesNoPhotos ? 'true' : undefined,
     monthPhotos: page.monthPhotos?.join(),
+    isInOrder: page.isInOrder ? 'true' : undefined,
     type: 'page',
     pageId: page.id,
     name: page.name,

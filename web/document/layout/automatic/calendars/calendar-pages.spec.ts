@@ -88,7 +88,7 @@ it.each([
   const before = withCalendar(blank, year, context, layouts);
   const after = withCalendar(before, { ...year, ...range }, context, layouts);
   expect(after.pages).toHaveLength(count);
-  expect(after.pages[1]).toBe(before.pages[1]);
+  expect(before.pages).toContain(after.pages[1]);
   expect(textsOf(after.pages[0]!)).toEqual([title]);
   const front = after.pages[0]!.objects.find((object) => object.elementType === 'text')!;
   expect(front.fontSize * POINT * title.length * 0.6).toBeLessThan(front.width);
@@ -156,6 +156,9 @@ it('keeps photos in their season, even if few months have photos of their own', 
 it('shows a journey in order, and leaves empty holders when there are too few photos', () => {
   const journey = shown(design(days(26))).slice(1);
   expect([new Set(journey).size, journey]).toEqual([12, journey.toSorted()]);
+  const later = { ...year, first: { year: 2027, month: 2 }, last: { year: 2028, month: 1 } };
+  const calendar = { ...withCalendar(blank, year, context, layouts), pages: design(days(26)) };
+  expect(shown(withCalendar(calendar, later, context, layouts).pages).slice(1)).toEqual(journey);
   expect(shown(design(days(12))).every(Boolean)).toBe(true);
   const few = design(days(5));
   expect(shown(few).filter(Boolean)).toHaveLength(6);

@@ -120,7 +120,8 @@ export function designCalendar(
     const isFront = index < fronts.length;
     const hasMonth = getLayoutType(project, former, 'left', product) === 'page';
     const monthPhotos = isByMonth && !isFront ? photos.map(({ Image }) => Image) : undefined;
-    const page = { ...former, monthPhotos };
+    const isInOrder = !isByMonth && !isFront && photos.length > 0;
+    const page = { ...former, monthPhotos, isInOrder };
     const there: Place = { project, product, page, side: 'left' };
     const kept = isFront && inOwnLook(there, photos);
     if (kept) return kept;
