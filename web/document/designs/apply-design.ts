@@ -2,8 +2,10 @@ import { withTitleInDesign } from '../calendar/title';
 import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
 import { isTaken } from '../layout/free-room';
+import { withWordsFree } from '../layout/keep-finished';
 import { isOnSide } from '../layout/sides';
 import { withSpineLikeTitle } from '../pages/cover-title';
+import { boundsOf } from '../placement/bounds';
 import { isShaped, withoutDesignLook, withoutLook } from '../placement/looks';
 import { overlapOf } from '../placement/push-neighbours';
 import { hasHalves } from '../product-rules';
@@ -146,9 +148,25 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
       ...texts,
     ],
   };
-  return withSpineLikeTitle(
-    withWordsApart(designed, texts, (text) => wordsAreaAround(text, designed, project, product)),
+  const apart = withWordsApart(designed, page, texts, (text) => wordsAreaAround(text, designed, project, product));
+  return withSpineLikeTitle(withRoomForWords({ ...place, page: apart }, page));
+}
+
+/**
+ * Makes room for the customer's texts that found no free place beside the photos. Photos stay as they are where the
+ * design has ornaments or texts on them.
+ */
+function withRoomForWords({ page, project, product }: DesignPlace, before: Page): Page {
+  const known = new Set(before.objects.map(({ elementId }) => elementId));
+  const drawn = page.objects.filter(
+    ({ elementId, elementType }) => !known.has(elementId) && elementType !== 'image' && elementType !== 'background',
   );
+  const isPlain = (photo: Photo) => !drawn.some((object) => overlapOf(boundsOf(photo), boundsOf(object)));
+  const sides = hasHalves(page, product) ? (['left', 'right'] as const) : (['left'] as const);
+  return sides.reduce((next, side) => {
+    const photos = only(page.objects, 'image').filter((photo) => isOnSide(photo, page, side, product));
+    return photos.every(isPlain) ? withWordsFree({ project, product, page: next, side }, before) : next;
+  }, page);
 }
 
 /** Removes everything from a page that came with its design. */

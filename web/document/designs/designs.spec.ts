@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { addPages } from '../pages/page-changes';
 import { withBorder } from '../placement/looks';
+import { overlapOf } from '../placement/push-neighbours';
 import { type Page, type PageObject, type Photo, SPINE_TEXT } from '../project';
 import { testContext, testHolder, testPage, testPhoto, testProduct, testProject, testText } from '../testing';
 import { applyDesign, applyTheme, applyToAll } from './apply-design';
@@ -229,6 +230,21 @@ it.each([
   const texts = objects.filter((object) => object.elementType === 'text');
   expect(texts.flatMap(({ text, pt }) => (text ? [] : pt))).toEqual(left);
   expect(texts.find((each) => each.text)!.top).toBeCloseTo(top, 0);
+});
+
+it.each([
+  ['moves to the free place below it', { h: 6 }, []],
+  ['gets room from it', { h: 11 }, []],
+  ['stays on one with an ornament', { h: 11 }, [element('clipart', 2, { src: 'star.png' })]],
+])('a text beside a photo that a design makes larger %s', (_, size, ornaments) => {
+  const large = element('image', 0, { y: 0, w: 10, ...size });
+  const design = record('1', 'spread', { left: half(large, ...ornaments), right: half() });
+  const { height } = testPage(product, 2);
+  const words = testText('Am Kai', { left: 3, top: height / 2, width: 5, height: 1 });
+  const before = testPage(product, 2, [photo('A', { left: 1, top: 1, width: 9, height: 6 }), words]);
+  const { objects } = placed(design, before);
+  const [image, text] = ['image', 'text'].map((type) => objects.find(({ elementType }) => elementType === type)!);
+  expect(!overlapOf(image!, text!)).toBe(!ornaments.length);
 });
 
 it('leaves the half that is glued to the cover empty, and crops a background to the other half', () => {

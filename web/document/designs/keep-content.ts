@@ -7,7 +7,7 @@ import { type Box, isLocked, type Page, type PageObject, type Photo, SPINE_TEXT,
 import { chosenFill } from '../texts/adapted-look';
 import { isPrinted, isWritten } from '../texts/is-printed';
 import { wordsIn } from '../texts/make-room';
-import { textRoleOf } from '../texts/text-roles';
+import { isNote, textRoleOf } from '../texts/text-roles';
 import { withColour, withFamily } from '../texts/text-styles';
 import { dividePlaces } from './divide-places';
 
@@ -74,10 +74,18 @@ export function withoutDesignFace(text: Text): Text {
 const lookOf = (text: Text) => ({ fontFamily: text.fontFamily, fill: chosenFill(text) });
 
 /**
- * Keeps the customer's texts apart from those in the places of a design. They move to the nearest free place above or
- * below, or stay if there is none. What the design itself has written there is left out.
+ * Keeps the customer's texts apart from those in the places of a design, and from photos that they stood beside
+ * `before`. They move to the nearest free place above or below, or stay if there is none. What the design itself has
+ * written there is left out.
  */
-export function withWordsApart(page: Page, ofDesign: readonly Text[], areaFor: (text: Text) => Box): Page {
+export function withWordsApart(
+  page: Page,
+  before: Page,
+  ofDesign: readonly Text[],
+  areaFor: (text: Text) => Box,
+): Page {
+  const isOnPhoto = (words: Box, { objects }: Page) =>
+    objects.some((object) => object.elementType === 'image' && overlapOf(words, boundsOf(object)));
   const own = page.objects.filter(
     (object): object is Text => isText(object) && !ofDesign.includes(object) && isWritten(object),
   );
@@ -85,7 +93,8 @@ export function withWordsApart(page: Page, ofDesign: readonly Text[], areaFor: (
     const below = (place: Box) =>
       ofDesign.filter((each) => next.objects.includes(each) && overlapOf(place, extentOf(each)));
     const words = extentOf(text);
-    if (!below(words).some(isPrinted)) return next;
+    const isCovered = !isNote(text) && isOnPhoto(words, next) && !isOnPhoto(words, before);
+    if (!isCovered && !below(words).some(isPrinted)) return next;
     const others = next.objects.filter(
       (object) => object !== text && (object.elementType === 'image' || (isText(object) && isPrinted(object))),
     );

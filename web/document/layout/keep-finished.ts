@@ -54,7 +54,7 @@ const NEAR = 0.15;
 const GAP = 0.4;
 
 /** Clears a strip at the top or bottom of the side for texts that the photos would cover now. */
-function withWordsFree(place: Place, before: Page): Page {
+export function withWordsFree(place: Place, before: Page): Page {
   const { page } = place;
   const { texts, photos, emptyHolders } = contentOf(place);
   const isOn = (text: Text, holders: readonly PageObject[]) =>

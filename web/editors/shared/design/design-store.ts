@@ -4,7 +4,7 @@ import { reloadWhenBack } from '#web/api/mend-when-back';
 import type { IdeaPageRecord, Theme, ThemeResource } from '#web/api/records/themes';
 import { themeOf } from '#web/api/stored-projects';
 import { suitsProject } from '#web/document/designs/apply-design';
-import type { PictureColour } from '#web/document/designs/readable-texts';
+import { colourOfPicture, type PictureColour } from '#web/document/designs/readable-texts';
 import {
   ownBackground,
   readResources,
@@ -12,7 +12,6 @@ import {
   type ResourceSet,
 } from '#web/document/designs/resources/read-resources';
 import { offeredThemes } from '#web/document/designs/theme-list';
-import { ornamentColour } from '#web/photos/pictures/ornament-colours';
 import { ProjectSession } from '../project-session';
 
 /**
@@ -147,12 +146,13 @@ export class DesignStore {
     return designs?.filter((design) => design.status === 'Active' && this.suits(design));
   }
 
-  /** Colours of the backgrounds in a theme's designs. */
+  /** Colours of the backgrounds in a theme's designs, and of the project's photos. */
   async coloursFor(themeId: string): Promise<PictureColour> {
     const sets = await Promise.all([this.loadCommon(), themeId ? this.resourcesOf(themeId) : undefined]);
     const backgrounds = sets.flatMap((set) => set?.background ?? []).flatMap(({ members }) => members);
     const colours = new Map(backgrounds.map(({ file, colour }) => [file, colour]));
-    return (file, at) => (at ? ornamentColour(file, at) : colours.get(file));
+    const ofPicture = colourOfPicture(this.session.context());
+    return (file, at) => (at ? undefined : colours.get(file)) ?? ofPicture(file, at);
   }
 
   private async loadCommon(): Promise<ResourceSet | undefined> {
