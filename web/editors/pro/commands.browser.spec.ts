@@ -5,6 +5,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { Editor } from '#web/canvas/editor';
 import { mapPages, withObjects, withPage } from '#web/document/changes';
 import { LayoutIndex } from '#web/document/layout/layout-index';
+import { isOnSide } from '#web/document/layout/sides';
 import { isFilled, type PageObject } from '#web/document/project';
 import { testBackground, testContext, testHolder, testPhoto, testProject, testText } from '#web/document/testing';
 import { commandOf } from '#web/editors/shared/commands/command';
@@ -125,6 +126,27 @@ test.each(['paste', 'duplicate', 'copy-to-all-pages'])(
     expect(editor.page()!.objects.filter(isFilled)).toHaveLength(id === 'copy-to-all-pages' ? 1 : 2);
   },
 );
+
+test.each([
+  ['text', ['2:right']],
+  ['text', ['3:left', '3:right']],
+  ['text empty', ['3:right']],
+])('copies %s to exactly the picked pages: %s', async (selection, picked) => {
+  const { editor, session, run } = open;
+  const { pages } = editor.project();
+  const { product } = editor.context();
+  const there = new Set(pages.flatMap(({ objects }) => objects));
+  session.view.pickedHalves.set(new Set(picked.map((half) => half.replace(/\d/, (index) => pages[Number(index)]!.id))));
+  await run('copy-to-selected-pages', ...selection.split(' '));
+  const added = editor
+    .project()
+    .pages.flatMap((page, index) =>
+      page.objects
+        .filter((object) => !there.has(object))
+        .map((object) => `${index}:${isOnSide(object, page, 'left', product) ? 'left' : 'right'}`),
+    );
+  expect(added).toEqual(picked);
+});
 
 test('lays a copied photo beside its original, and moves nothing else, also if layouts are automatic', async () => {
   const { editor, session, run } = open;

@@ -1,4 +1,7 @@
 import { mapPages, withPage } from '#web/document/changes';
+import { onHalf } from '#web/document/designs/dress-alike';
+import { toFacingPage } from '#web/document/layout/facing-page';
+import { isOnSide, liesAcross, type PageSide, sidesOf } from '#web/document/layout/sides';
 import { boundsOf } from '#web/document/placement/bounds';
 import { overlapOf } from '#web/document/placement/push-neighbours';
 import { photoOf } from '#web/document/prints/prints';
@@ -15,7 +18,7 @@ import {
 } from '#web/document/project';
 import { textRoleOf } from '#web/document/texts/text-roles';
 import { changePages } from '../../pages/asked-changes';
-import { pickedPages } from '../../pages/page-selection';
+import { partsOf } from '../../pages/page-selection';
 import { bringPhotos, photosOf } from '../../photos/bring-photos';
 import { bringToPrint } from '../../photos/put-on-page';
 import type { ProjectSession } from '../../project-session';
@@ -53,20 +56,20 @@ export async function duplicateSelected(session: ProjectSession): Promise<void> 
   if (copied) await pasteCopies(session, { ...copied, times: 1 });
 }
 
-/** Copies the selected objects to all other pages, or to those that the customer has picked. */
+/** Copies the selected objects to all other pages, or to those that the customer has picked, also of the open spread. */
 export async function copyToPages(session: ProjectSession, which: 'all' | 'selected'): Promise<void> {
-  const { editor, view, toasts } = session;
+  const { editor, toasts } = session;
   editor.settle();
   const selected = selectedObjects(session);
   const objects = editor.page()!.objects.filter((object) => selected.includes(object) && canCopy(object));
   if (!objects.length) return;
-  const picked = new Set(pickedPages(session).map(({ pageId }) => pageId));
-  const isTarget = ({ id }: Page) => id !== view.page() && (which === 'all' || picked.has(id));
+  const parts = partsOf(session, which);
   let refusal: Taken['refusal'];
   const copied = (project: Project) =>
     mapPages(project, (each) => {
-      if (!isTarget(each)) return each;
-      const copies = objects.map((object) => copyOf(session, object, each, { x: 0, y: 0 }));
+      const part = parts.find(({ pageId }) => pageId === each.id);
+      const copies = part ? copiesFor(session, objects, each, part.side) : [];
+      if (!copies.length) return each;
       const taken = takeCopies(session, each, copies);
       refusal ??= taken.refusal;
       return taken.page;
@@ -74,6 +77,37 @@ export async function copyToPages(session: ProjectSession, which: 'all' | 'selec
   const before = editor.project();
   const isMade = await changePages(session, 'object_copied', copied);
   if (isMade && refusal && editor.project() === before) toasts.info(refusal.text, refusal.values);
+}
+
+/**
+ * The copies for a page, or for one side of a spread. If the objects lie on one side, each wanted side gets them in the
+ * same place. If they lie on both, they keep their sides.
+ */
+function copiesFor(
+  session: ProjectSession,
+  objects: readonly PageObject[],
+  page: Page,
+  wanted?: PageSide,
+): readonly PageObject[] {
+  const { editor, product, view } = session;
+  const isOpen = page.id === view.page();
+  const copies = () => objects.map((object) => copyOf(session, object, page, { x: 0, y: 0 }));
+  const there = copies();
+  const isAcross = (object: PageObject) => liesAcross(boundsOf(object), page);
+  const home = (['left', 'right'] as const).find((side) =>
+    there.every((copy) => !isAcross(copy) && isOnSide(copy, page, side, product())),
+  );
+  if (page.kind === 'spread' && home) {
+    const sides = wanted ? [wanted] : sidesOf(editor.project(), page, product());
+    return sides
+      .filter((side) => !isOpen || side !== home)
+      .flatMap((side) => copies().map((copy) => (side === home ? copy : toFacingPage(copy, page, side, product()))));
+  }
+  if (isOpen) return [];
+  if (!wanted) return there;
+  return there.flatMap((copy) =>
+    isAcross(copy) && !isDesign(copy) ? copy : (onHalf(copy, page, wanted, product()) ?? []),
+  );
 }
 
 /**
