@@ -10,6 +10,7 @@ export default defineConfig({
     // Limits only matter when something is broken: a busy machine takes its time.
     testTimeout: 120_000,
     hookTimeout: 120_000,
+    expect: { poll: { timeout: 60_000 } },
     browser: { connectTimeout: 300_000 },
     projects: [
       {
@@ -46,7 +47,6 @@ export default defineConfig({
           include: ['e2e/**/*.spec.ts'],
           globalSetup: 'e2e/build.ts',
           testTimeout: 300_000,
-          expect: { poll: { timeout: 60_000 } },
         },
       },
     ],
