@@ -119,6 +119,14 @@ describe('check before ordering', () => {
   const coarse = [testHolder({ currentImageName: 'PHOTO_1', imageWidth: 60, imageHeight: 40 })];
   const almost = [testHolder({ currentImageName: 'PHOTO_1', imageWidth: 35, imageHeight: 24 })];
   const [lost, open] = [[testHolder({ currentImageName: 'gone' })], [testHolder()]];
+  const asGround = (currentImageName: string) => [
+    testBackground(testPage(testProduct('RETRO'), 0), {
+      currentImageName,
+      owner: 'user',
+      imageWidth: 6,
+      imageHeight: 4,
+    }),
+  ];
   const begun = { first: { year: 2001, month: 0 }, last: { year: 2001, month: 11 }, language: '', holidays: '' };
   const pages = (objects: readonly PageObject[], count = 24) => Array.from({ length: count }, () => objects);
   const except = (objects: readonly PageObject[]) => [...pages(filled, 23), objects];
@@ -132,6 +140,8 @@ describe('check before ordering', () => {
     ['a photo that could be better is only shown', 'CANVAS', [almost], 'tells limitedResolution'],
     ['retro prints are ordered', 'RETRO', pages(filled), undefined],
     ['retro prints need a photo each', 'RETRO', except([]), 'stops lackingPhotos'],
+    ['a retro print may have its photo as background', 'RETRO', except(asGround('PHOTO_1')), undefined],
+    ['retro prints are never paid without such a photo', 'RETRO', except(asGround('PHOTO_gone')), 'stops lostPrints'],
     ['retro prints are never paid without their photo', 'RETRO', except(lost), 'stops lostPrints'],
     ['retro prints come in a least number', 'RETRO', pages(filled, 23), 'stops tooFewPrints'],
     ['prints are ordered, as the editor has rated their photos', 'PRINT', pages(coarse), undefined],
@@ -146,7 +156,7 @@ describe('check before ordering', () => {
       { calendar: { ...begun, entries: [] } },
     ],
   ])('%s', (_, preview, objects, expected, changes) => {
-    const context = testContext(preview);
+    const context = testContext(preview, { photo: (image) => (image === 'PHOTO_1' ? testPhoto(image) : undefined) });
     const project = { ...testProject(context.product, ...objects), ...changes };
     const [first] = checkOrder([{ project, context }]);
     expect(first && `${first.level} ${first.case}`).toBe(expected);
@@ -154,12 +164,12 @@ describe('check before ordering', () => {
 
   it.each([
     [14, 'se.retro.missing_or_fewer', { value1: 10, value3: 2, value4: 12 }],
-    [23, 'se.retro.missing_photos', { value1: 1, value2: 24 }],
+    [23, 'se.retro.missing_photos', { value1: 1, value2: 24, value5: '24' }],
   ])('tells how to complete a set of retro prints with %d photos', (count, text, values) => {
     const product = testProduct('RETRO', { minPage: 12, pageRange: [12, 24, 36] });
     const context = testContext('RETRO', { product });
     const project = testProject(product, ...pages(filled, count), ...pages([], 24 - count));
-    expect(checkOrder([{ project, context }])[0]).toMatchObject({ text, values });
+    expect(checkOrder([{ project, context }])[0]).toMatchObject({ text, values, pageId: project.pages[count]!.id });
   });
 
   it.each([

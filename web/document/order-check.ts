@@ -1,4 +1,5 @@
 import type { TextValues } from '#web/core/language/fill';
+import { shortList } from '#web/core/language/short-list';
 import { isAdventCalendar } from './advent';
 import { crowdedEntries } from './calendar/drawn/crowded-days';
 import { hidesDates } from './calendar/drawn/looks';
@@ -20,16 +21,7 @@ import { printQuality, storedSize } from './placement/resolution';
 import { lackOfPrints } from './prints/prints';
 import { bleedOf, getPageCount, isForWall, pageRangeState } from './product-rules';
 import { isSoldByPrint, productKind, traitsOf } from './product-traits';
-import {
-  type Box,
-  isEmptyHolder,
-  isFilled,
-  type Page,
-  type PageObject,
-  type Project,
-  SPINE_TEXT,
-  type Text,
-} from './project';
+import { type Box, isEmptyHolder, type Page, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
 import { isPrinted } from './texts/is-printed';
 import { wordsIn } from './texts/make-room';
 import { isNote, textRoleOf } from './texts/text-roles';
@@ -78,7 +70,7 @@ export interface Finding {
   readonly values?: TextValues;
   /** The product of the album that can't be ordered. Prints have an album for each format. */
   readonly productCode?: string;
-  /** The page, unless the finding is about the whole project. */
+  /** The page, or the first of several that stop the order. Missing if the finding is about the whole project. */
   readonly pageId?: string;
   /** The object, unless the finding is about the whole page or side. */
   readonly elementId?: string;
@@ -107,7 +99,7 @@ const begunCalendar: Finding = { case: 'begunCalendar', level: 'asks', text: 'ca
 
 function stopsOf(project: Project, context: ProjectContext, needsAllPhotos: boolean): readonly Finding[] {
   const { product } = context;
-  const stop = (name: Finding['case'], found: Pick<Finding, 'title' | 'text' | 'values'> | undefined): Finding | [] =>
+  const stop = (name: Finding['case'], found: Omit<Finding, 'case' | 'level'> | undefined): Finding | [] =>
     found ? { case: name, level: 'stops', productCode: product.productCode, ...found } : [];
   return [
     stop('tooFewPrints', lackOfPrints([{ project, context }])),
@@ -122,23 +114,29 @@ function lackOfPhotos({ pages }: Project, { preview, pageRange }: ProductInfo, n
   const isPrint = isSoldByPrint(preview);
   const mayHaveGaps = ['BOOK', 'CALENDAR'].includes(productKind(preview)) || isAdventCalendar({ preview });
   if (!isPrint && (mayHaveGaps || !needsAllPhotos)) return undefined;
-  const open = pages.filter(({ objects }) => objects.some(isEmptyHolder) || (isPrint && !objects.some(isFilled)));
+  const open = pages.filter(({ objects }) => objects.some(isEmptyHolder) || (isPrint && !objects.some(photoOn)));
   if (!open.length) return undefined;
-  if (!isPrint) return { title: 'blank_page_checker.modal_title', text: 'blank_page_checker.modal_description' };
-  const values = { value1: open.length, value2: pages.length };
+  const pageId = open[0]!.id;
+  if (!isPrint)
+    return { pageId, title: 'blank_page_checker.modal_title', text: 'blank_page_checker.modal_description' };
+  const numbers = open.map((page) => String(pages.indexOf(page) + 1));
+  const values = { value1: open.length, value2: pages.length, value5: shortList(numbers) };
   // The next smaller set may need fewer changes than this one.
   const filled = pages.length - open.length;
   const smaller = pageRange.length > 1 ? (pageRange.findLast((count) => count < filled) ?? 0) : 0;
   return smaller && filled - smaller < open.length
-    ? { text: 'se.retro.missing_or_fewer', values: { ...values, value3: filled - smaller, value4: smaller } }
-    : { text: 'se.retro.missing_photos', values };
+    ? { pageId, text: 'se.retro.missing_or_fewer', values: { ...values, value3: filled - smaller, value4: smaller } }
+    : { pageId, text: 'se.retro.missing_photos', values };
 }
 
 /** Each print is paid for, so none is printed without its photo. */
 function lostPrints({ pages }: Project, context: ProjectContext) {
-  const isLostOn = (object: PageObject) => isFilled(object) && isLost(photoOf(object, context));
+  const isLostOn = (object: PageObject) => {
+    const image = photoOn(object);
+    return !!image && isLost(context.photo(image));
+  };
   const lost = isSoldByPrint(context.product.preview) ? pages.filter(({ objects }) => objects.some(isLostOn)) : [];
-  return lost.length ? { text: 'se.prints.lost_text', values: { value1: lost.length } } : undefined;
+  return lost[0] && { pageId: lost[0].id, text: 'se.prints.lost_text', values: { value1: lost.length } };
 }
 
 /** If a book can't be bound with its number of pages, tells how many to add or delete. */
@@ -234,7 +232,6 @@ const photoOf = ({ currentImageName }: { readonly currentImageName?: string }, c
 const isContent = (object: PageObject, context: ProjectContext): boolean =>
   (object.elementType === 'calendar-grid' && !traitsOf(context.product.preview).hasPhotoPages) ||
   !!photoOn(object) ||
-  isFilled(object) ||
   (object.elementType === 'text' && !!(object.text.trim() || object.pt) && isPrinted(object));
 
 interface Surroundings {

@@ -17,9 +17,10 @@ export function inWords(
     ),
   );
   const pages = new Map<string, Set<string>>();
-  for (const { pageId = '', side, text, values } of findings) {
+  for (const { level, pageId = '', side, text, values } of findings) {
     const words = say(text, values);
-    const label = labels.get(pageId);
+    // What stops the order is told in whole sentences.
+    const label = level === 'stops' ? undefined : labels.get(pageId);
     const found = pages.get(words) ?? new Set();
     pages.set(words, label ? found.add((side && label[side]) ?? label.short) : found);
   }

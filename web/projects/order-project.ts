@@ -34,8 +34,8 @@ interface OrderingEditor {
   readonly needsAllPhotos: boolean;
   /** Asks whether to order in spite of the findings. Called for every order, even without findings. */
   confirm(findings: readonly Finding[]): Promise<boolean>;
-  /** Shows the album of a product that can't be ordered yet. */
-  showAlbum(productCode: string): void;
+  /** Shows the album, and the page if there is one, that can't be ordered yet. */
+  show(stop: Finding): void;
 }
 
 /**
@@ -51,7 +51,7 @@ export async function orderAlbums(
   const findings = checkOrder(albums, editor?.needsAllPhotos);
   const stop = findings.find(({ level }) => level === 'stops');
   if (stop) {
-    editor?.showAlbum(stop.productCode!);
+    editor?.show(stop);
     await explain(desk, stop);
     return false;
   }

@@ -7,6 +7,7 @@ import { cartRoute, orderAlbums } from '#web/projects/order-project';
 import { confirmTitle } from './dialogs/cover-title';
 import { PageCheckDialog } from './dialogs/page-check';
 import { occupy, runOnce } from './occupy';
+import { openPage } from './pages/page-commands';
 import { leaveOutPrints } from './prints/leave-out-prints';
 import type { ProjectSession } from './project-session';
 import { save } from './saving';
@@ -29,7 +30,10 @@ async function orderNow(session: ProjectSession): Promise<void> {
     orderAlbums(session, kind.albums(session), {
       needsAllPhotos: kind.needsAllPhotos,
       confirm: (findings) => confirmPages(session, findings),
-      showAlbum: (productCode) => kind.showAlbum(session, productCode),
+      show: ({ productCode, pageId }) => {
+        kind.showAlbum(session, productCode!);
+        if (pageId) openPage(session, pageId);
+      },
     }),
   );
   // Another tab may have unsaved changes, for which the customer stays.
