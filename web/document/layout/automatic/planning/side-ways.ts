@@ -134,8 +134,9 @@ export class SideWays<T> {
 
   /** The ways to show `count` photos, beginning with the photo at index `from`. */
   of(from: number, count: number, kind: SideKind): readonly Way<T>[] {
-    const number =
-      (kind.end === 'last' ? 4 : kind.end ? 2 : 0) + (kind.isTitled ? 8 : 0) + Number(kind.side === 'left');
+    // Only a single photo at an outer edge looks different on the other side.
+    const isLeft = count === 1 && this.isUprightBook && kind.side === 'left';
+    const number = (kind.end === 'last' ? 4 : kind.end ? 2 : 0) + (kind.isTitled ? 8 : 0) + Number(isLeft);
     const key = (from * 100 + count) * 16 + number;
     const ways = this.known.get(key) ?? this.find(from, count, kind);
     this.known.set(key, ways);

@@ -107,12 +107,12 @@ export function planSpreads(
         const photosLeft = total - end;
         if (photosLeft > sidesLeft * most || photosLeft < used.length - index - 1) continue;
         if (Math.abs(end - even) > REACH * most && photosLeft) continue;
-        let best: State | undefined;
+        let [best, least] = [from[0]!, Infinity];
         for (const before of from) {
-          const all = before.cost + opens + torn + cost + likeness(look, before);
-          if (!best || all < best.cost) best = { cost: all, look, spread, before };
+          const all = before.cost + likeness(look, before);
+          if (all < least) [best, least] = [before, all];
         }
-        keep(next, end, best!);
+        keep(next, end, { cost: least + opens + torn + cost, look, spread, before: best });
       }
     }
     states = next;
@@ -129,6 +129,7 @@ const LOOKS = 3;
 
 function keep(states: Map<number, State[]>, end: number, state: State): void {
   const known = states.get(end) ?? [];
+  if (known.length === LOOKS && known.at(-1)!.cost <= state.cost) return;
   const same = known.findIndex(({ look }) => look === state.look);
   if (same >= 0 && known[same]!.cost <= state.cost) return;
   const others = same < 0 ? known : known.toSpliced(same, 1);
@@ -270,14 +271,17 @@ function bestPairs(
   let [calm, full]: (Pair | undefined)[] = [];
   for (const one of left)
     for (const other of right) {
-      const sum = (one?.cost ?? 0) + (other?.cost ?? 0);
-      if (one?.isFull || other?.isFull) {
-        const cost = sum + (one?.isFull && other?.isFull ? COST.twoFull : 0);
-        if (!full || cost < full.cost) full = { left: one, right: other, cost };
-      } else if (!calm || sum < calm.cost) {
-        const cost = sum + (one && other && !shareLines(one, other) ? COST.steps : 0);
-        if (!calm || cost < calm.cost) calm = { left: one, right: other, cost };
-      }
+      const isFull = one?.isFull || other?.isFull;
+      const least = (isFull ? full : calm)?.cost ?? Infinity;
+      let cost = (one?.cost ?? 0) + (other?.cost ?? 0);
+      // Most pairs are too expensive already, and comparing their lines takes time.
+      if (cost >= least) continue;
+      if (isFull) cost += one?.isFull && other?.isFull ? COST.twoFull : 0;
+      else if (one && other && !shareLines(one, other)) cost += COST.steps;
+      if (cost >= least) continue;
+      const pair = { left: one, right: other, cost };
+      if (isFull) full = pair;
+      else calm = pair;
     }
   return [calm, full];
 }
