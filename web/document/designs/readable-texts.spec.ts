@@ -57,6 +57,11 @@ it.each([
   expect(page.objects.at(-1)).toMatchObject({ fill: expected });
 });
 
+it('a design leaves a text on a photo in the colour that the customer chose', () => {
+  const page = { ...empty, objects: [photo('NIGHT'), testText('Ahoi', { fill: '#333333' })] };
+  expect(withReadableTexts(page, colourOf, page).objects.at(-1)).toMatchObject({ fill: '#333333' });
+});
+
 it.each([
   ['text changes when a new background hides it', '#333333', '#333333', [slate], '#ffffff'],
   ['a colour chosen in the same change stays', '#333333', '#34393c', [slate], '#34393c'],

@@ -45,9 +45,10 @@ const PAPER = '#ffffff';
 
 /**
  * Makes all texts on a page readable: those that hardly contrast with what is behind them become darker or lighter.
- * Also stores the colours of background pictures, for texts that are added later.
+ * Also stores the colours of background pictures, for texts that are added later. Texts that had the same colour on the
+ * `former` page are left to `keepReadable`, which knows whether there is something else behind them now.
  */
-export function withReadableTexts(page: Page, colourOf: PictureColour): Page {
+export function withReadableTexts(page: Page, colourOf: PictureColour, former?: Page): Page {
   const coloured = withObjectsOf(
     page,
     page.objects.map((object) => {
@@ -55,7 +56,9 @@ export function withReadableTexts(page: Page, colourOf: PictureColour): Page {
       return pictureColour ? { ...object, pictureColour } : object;
     }),
   );
-  return withTexts(coloured, (text) => readableAmong(text, coloured.objects, colourOf));
+  const hadColour = ({ elementId, fill }: Text) =>
+    former?.objects.some((was) => was.elementId === elementId && was.elementType === 'text' && was.fill === fill);
+  return withTexts(coloured, (text) => (hadColour(text) ? text : readableAmong(text, coloured.objects, colourOf)));
 }
 
 /** Makes a text of a page darker or lighter if it hardly contrasts with what is behind it. */

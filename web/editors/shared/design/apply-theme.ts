@@ -40,7 +40,7 @@ export async function putTheme(
   const colours = await store.coloursFor(id);
   return commit(session, 'theme_apply', (project) => {
     const worn = withNewPlacesFilled(applyTheme(project, id, there, product()), project, session);
-    return mapPages(worn, (page) => withReadableTexts(page, colours));
+    return mapPages(worn, (page, index) => withReadableTexts(page, colours, project.pages[index]));
   });
 }
 
@@ -91,9 +91,9 @@ export async function putDesign(
     const designed = isForAll
       ? applyToAll(project, dressed, product())
       : withPage(project, pageId, (each) => applyDesign({ project, page: each, product: product() }, dressed));
-    return mapPages(designed, (each) => {
+    return mapPages(designed, (each, index) => {
       if (!isForAll && each.id !== pageId) return each;
-      const page = withReadableTexts(each, colours);
+      const page = withReadableTexts(each, colours, project.pages[index]);
       return isFree ? { ...page, idPageId: undefined } : page;
     });
   };
