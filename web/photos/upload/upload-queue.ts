@@ -151,7 +151,7 @@ export class UploadQueue<Job, Stored> {
     const going = this.active.filter(({ job }) => ports.mayStart(job)).length;
     // Prepared pictures take memory, so their number is limited, including those being sent.
     let room = 2 * this.requests - going;
-    for (const isWanted of [ports.isUrgent, () => true])
+    for (const isWanted of [(job: Job) => ports.isUrgent(job), () => true])
       for (let place = 0; room > 0 && place < waiting.length;) {
         if (isWanted(waiting[place]!) && ports.mayStart(waiting[place]!)) {
           room--;

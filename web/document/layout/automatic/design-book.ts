@@ -104,7 +104,7 @@ export function designBook(
   const turned = design.isByHand ? undefined : withoutStripes(photos, first.spreads);
   const { spreads: plan, openings } = turned ? planned(turned) : first;
   const titled = withHeadings(empty, context, inside, { openings }, faceOfTitle(project));
-  const former = chapters && language ? datedHeadings(project, context.photo, language) : [];
+  const former = chapters && language ? datedHeadings(project, context, language) : [];
   const titles = new Set([...(chapters ?? []).map(({ title }) => title), ...former.map(({ text }) => text)]);
   const kept = words.filter(({ text }) => !isHeading(text) || !titles.has(text.text));
   const written = mapPages(titled, (page) => {

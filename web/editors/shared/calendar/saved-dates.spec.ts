@@ -16,7 +16,9 @@ it('deletes a birthday from the saved dates of all years, and an appointment fro
       data: days.filter((day) => day.year === year),
     }),
     saveCalendarEvents: async ({ calendarData }: { calendarData: readonly CalendarDay[] }) => {
-      sent.push(calendarData.map(({ year, eventsData }) => `${year} ${eventsData.map(({ text }) => text)}`).join());
+      sent.push(
+        calendarData.map(({ year, eventsData }) => `${year} ${eventsData.map(({ text }) => text).join()}`).join(),
+      );
       return { success: true };
     },
   } as unknown as DataService;

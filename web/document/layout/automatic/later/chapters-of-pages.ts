@@ -1,3 +1,4 @@
+import type { ProjectContext } from '../../../context';
 import type { PhotoRecord } from '../../../photo-record';
 import { isFilled, type Project, type Text } from '../../../project';
 import { isHeading } from '../../../texts/text-roles';
@@ -34,7 +35,7 @@ export function chaptersOfPages(
 /** The headings of a book that the automatic design has written in this language: the dates of its chapters. */
 export function datedHeadings(
   { pages }: Pick<Project, 'pages'>,
-  photo: (image: string) => PhotoRecord | undefined,
+  { photo }: Pick<ProjectContext, 'photo'>,
   language: string,
 ): readonly Text[] {
   const objects = pages.flatMap((page) => (page.kind === 'cover' ? [] : page.objects));

@@ -90,7 +90,7 @@ function datedLike(
   photos: readonly PhotoRecord[],
   language: string,
 ): { readonly chapters: readonly Chapter[]; readonly look: Partial<Text> } | undefined {
-  const [heading] = datedHeadings(project, context.photo, language);
+  const [heading] = datedHeadings(project, context, language);
   if (!heading) return undefined;
   const { fontFamily, fontWeight, fontStyle, fontSize, fill } = heading;
   const chapters = chaptersByDate(photos, language);
