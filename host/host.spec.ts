@@ -50,13 +50,15 @@ it('opens one window for a link, passes on links from a browser, and keeps the l
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2));
   expect(send).toHaveBeenLastCalledWith('onDeepLink', `nrach:/${body}`);
 
-  // A bank's page couldn't receive the link.
+  // A bank's page couldn't receive the link. One to no certain page isn't passed on later either: it would reload the page
+  // that completes the payment.
   isOurs = false;
-  await host.show('nrach://later');
+  await host.show('nrach:/app/later');
+  await host.show('nrach://open');
   expect(send).toHaveBeenCalledTimes(2);
   isOurs = true;
   pages.answer(host.mainWindow()!, 'setOemAndLanguage', ['NRA-CH', 'fr']);
-  expect(send).toHaveBeenLastCalledWith('onDeepLink', 'nrach://later');
+  expect(send).toHaveBeenLastCalledWith('onDeepLink', 'nrach:/app/later');
   expect(pages.redirect('https://pay.example/?redirectResult=z')).toBe(
     `${host.appUrl}/#/nch/fr/app/warenkorb?redirectResult=z`,
   );

@@ -22,7 +22,7 @@ export class MainWindow {
   current?: DesktopWindow;
   private opening?: Promise<DesktopWindow>;
   private crashedAt = 0;
-  /** A link that arrived while the window showed another website, such as a bank's page. */
+  /** The last link to a page that arrived while the window showed another website, such as a bank's page. */
   private waitingLink?: string;
 
   constructor(private readonly options: MainWindowOptions) {}
@@ -32,10 +32,12 @@ export class MainWindow {
     const window = (this.current ??= await this.open());
     window.bringToFront();
     if (!link) return;
-    const isHeard = window.showsProgram();
-    // A newer link replaces one that is still waiting.
-    this.waitingLink = isHeard ? undefined : link;
-    if (isHeard) window.send('onDeepLink', link);
+    if (window.showsProgram()) {
+      this.waitingLink = undefined;
+      window.send('onDeepLink', link);
+    }
+    // Any other link only opens the home page, in place of the one that completes the payment after a bank's page.
+    else if (namesPage(link)) this.waitingLink = link;
   }
 
   /** Passes on the waiting link once the window shows the program again. */
@@ -81,3 +83,6 @@ export class MainWindow {
     return window;
   }
 }
+
+/** Whether a link with the program's scheme leads to a certain page. */
+const namesPage = (link: string): boolean => /^\w+:\/+app\//.test(link);
