@@ -110,7 +110,8 @@ test("keeps a book on screen when the shop can't save it, and saves it later", a
     await button('Speichern').click();
     await expect.poll(dialog).toContain('Nicht gespeichert');
     await page.locator('ngb-modal-window .btn-icon').click();
-    expect([await isUnsaved(), await pages()]).toEqual([true, order]);
+    await expect.poll(isUnsaved).toBe(true);
+    expect(await pages()).toEqual(order);
   }
   trouble = undefined;
 
@@ -132,8 +133,7 @@ test("keeps a book on screen when the shop can't save it, and saves it later", a
   await page.locator('ngb-modal-window input[type=password]').fill('Fotobuch1');
   await page.keyboard.press('Enter');
   await expect.poll(() => page.locator('ngb-modal-window').count()).toBe(0);
-  await expect.poll(() => button('Speichern').getAttribute('aria-busy')).toBe('false');
-  expect(await isUnsaved()).toBe(false);
+  await expect.poll(isUnsaved).toBe(false);
   token = await page.evaluate(() => (JSON.parse(localStorage.getItem('userInfo')!) as { auth: string }).auth);
 
   // The customer has signed out in another window. The book then waits for its owner and isn't saved for a guest.
@@ -146,7 +146,7 @@ test("keeps a book on screen when the shop can't save it, and saves it later", a
   await page.locator('.loginPopup input[type=password]').waitFor();
   expect(await page.evaluate(() => localStorage.getItem('userInfo'))).toBeNull();
   await page.locator('.loginPopup .btn-icon').first().click();
-  expect(await isUnsaved()).toBe(true);
+  await expect.poll(isUnsaved).toBe(true);
   // Once the customer has signed in again, the project saves without another question. The previous dialog may still be
   // fading out.
   await page.keyboard.press('Control+s');
@@ -167,14 +167,14 @@ test("keeps a book on screen when the shop can't save it, and saves it later", a
   await expect.poll(dialog).toContain('Projektstatus');
   await page.locator('ngb-modal-window .btn-outline-secondary').click();
   await page.locator('ngb-modal-window').waitFor({ state: 'detached' });
-  expect(await isUnsaved()).toBe(true);
+  await expect.poll(isUnsaved).toBe(true);
   expect((await ask(shop, 'album/projectxml', { albumCode }, token)).text).toBe(theirs);
 
   await program.go('/');
   await expect.poll(dialog).toContain('Änderungen speichern');
   await page.locator('ngb-modal-window .btn-icon').click();
   await page.locator('ngb-modal-window').waitFor({ state: 'detached' });
-  expect(await isUnsaved()).toBe(true);
+  await expect.poll(isUnsaved).toBe(true);
 
   // The customer can save their own work as a copy before loading the other version.
   await button('Speichern').click();
