@@ -1,5 +1,5 @@
 import type { ProjectContext } from '#web/document/context';
-import { bleedOf, coverOf } from '#web/document/product-rules';
+import { coverOf, frontOfPage } from '#web/document/product-rules';
 import { type Box, isEmptyHolder, type Page, type PageObject, type Project } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import type { Pictures } from '#web/photos/pictures/pictures';
@@ -22,7 +22,14 @@ export async function drawFinished(
   project: Project,
   context: ProjectContext,
   pictures: Pictures,
-  { part = cutPage(page, project, context), width, isClear, isUnsigned, showsPlaces, signal }: FinishedDrawing,
+  {
+    part = frontOfPage(page, project, context.product),
+    width,
+    isClear,
+    isUnsigned,
+    showsPlaces,
+    signal,
+  }: FinishedDrawing,
 ): Promise<string[]> {
   const zoom = width / part.width;
   const whole = document.createElement('canvas');
@@ -40,15 +47,9 @@ export async function drawFinished(
   return failed;
 }
 
-/** The part of a page within the trim edges. */
-export function cutPage(page: Page, project: Project, { product }: ProjectContext): Box {
-  const bleed = bleedOf(page, project, product);
-  return { left: bleed, top: bleed, width: page.width - 2 * bleed, height: page.height - 2 * bleed };
-}
-
 /** One side of a book's unfolded cover, without its spine. */
 export function coverSide(page: Page, project: Project, context: ProjectContext, side: 'front' | 'back'): Box {
-  const whole = cutPage(page, project, context);
+  const whole = frontOfPage(page, project, context.product);
   const width = coverOf(context.product, project.cover)?.width ?? whole.width / 2;
   return { ...whole, width, left: side === 'front' ? whole.left + whole.width - width : whole.left };
 }

@@ -10,18 +10,22 @@ import type { Page, Project } from './project';
  */
 export type CardPart = 'front' | 'photos' | 'beside' | 'words' | 'blank';
 
+/** The number of pages that are shown together: those of one card, or all pages of another product. */
+export const pagesAtOnce = ({ pages }: Pick<Project, 'pages'>, product: ProductInfo): number =>
+  productKind(product.preview) === 'INPAGE' ? setSize(product) : pages.length;
+
 /**
  * The pages that are shown together with one of them, and the place of that page among them. Several cards of a project
  * are shown one by one, other products as a whole.
  */
 export function pagesTogether(
-  { pages }: Pick<Project, 'pages'>,
+  project: Pick<Project, 'pages'>,
   product: ProductInfo,
   page: number,
 ): { readonly pages: readonly Page[]; readonly page: number } {
-  const size = productKind(product.preview) === 'INPAGE' ? setSize(product) : pages.length;
+  const size = pagesAtOnce(project, product);
   const start = page - (page % size);
-  return { pages: pages.slice(start, start + size), page: page - start };
+  return { pages: project.pages.slice(start, start + size), page: page - start };
 }
 
 /** By the number of pages of a card: flat cards have two, folded cards four. */

@@ -297,7 +297,7 @@ function isFaint(text: Text, below: readonly PageObject[]): boolean {
     height,
   }));
   const isLost = (part: Box) => {
-    if (below.some((object) => isOrnament(object) && isOver(part, object))) return false;
+    if (below.some((object) => isOverlayOrSticker(object) && isOver(part, object))) return false;
     const ground = groundBehind(part, below);
     if (typeof ground === 'object' && ground.currentImageName) return false;
     return looksAlike(fill, colourBehind(part, below, () => undefined) ?? '');
@@ -308,7 +308,8 @@ function isFaint(text: Text, below: readonly PageObject[]): boolean {
 /** The number of parts across and down in which a text is compared with what is behind it. */
 const PARTS = 8;
 
-const isOrnament = ({ elementType }: PageObject): boolean => elementType === 'clipart' || elementType === 'overlay';
+const isOverlayOrSticker = ({ elementType }: PageObject): boolean =>
+  elementType === 'clipart' || elementType === 'overlay';
 
 /** Tolerance for lengths, which are stored with four decimals: an object that ends on a line doesn't cross it. */
 const HAIR = 0.0001;

@@ -7,6 +7,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { type Selected, selectionOf, tick } from './library/selection';
 import { isInUsualOrder } from './my-photos/photo-order';
 import { maxPhotosAllowed } from './photo-store';
+import { isSureAboutPhotos } from './sure-about-photos';
 
 const storageKey = 'keptPhotos';
 
@@ -111,23 +112,11 @@ export class KeptPhotos {
    * time to find. Returns false if the customer cancels.
    */
   async giveUp(photos: readonly PhotoRecord[] = this.photos()): Promise<boolean> {
-    if (photos.length > 1 && !(await this.isSure(photos.length))) return false;
+    const [text, ok] = ['web.myphotos_drop_photos', 'web.myphotos_contextual_remove'] as const;
+    if (photos.length > 1 && !(await isSureAboutPhotos(this.ask, text, photos.length, ok))) return false;
     if (photos.length < this.kept().size) this.drop(photos);
     else this.clear();
     return true;
-  }
-
-  private async isSure(count: number): Promise<boolean> {
-    const answer = await this.ask({
-      title: 'web.myphotos_drop_photos_title',
-      text: 'web.myphotos_drop_photos_text',
-      values: { d: count },
-      buttons: [
-        { answer: 'no', text: 'web.myphotos_album_delete_cancel_cta' },
-        { answer: 'yes', text: 'web.myphotos_contextual_remove', isDanger: true },
-      ],
-    });
-    return answer === 'yes';
   }
 
   clear(): void {

@@ -1,5 +1,6 @@
-import { coverSide, cutPage, drawFinished } from '#web/canvas/draw-finished';
+import { coverSide, drawFinished } from '#web/canvas/draw-finished';
 import type { ProjectContext } from '#web/document/context';
+import { frontOfPage } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
@@ -18,7 +19,7 @@ export async function getByteArrayFromPage(
   try {
     const drawing = document.createElement('canvas');
     const isBook = productKind(context.product.preview) === 'BOOK';
-    const part = isBook ? coverSide(page, project, context, 'front') : cutPage(page, project, context);
+    const part = isBook ? coverSide(page, project, context, 'front') : frontOfPage(page, project, context.product);
     const width = LONGER_SIDE * Math.min(1, part.width / part.height);
     await drawFinished(drawing, page, project, context, pictures, { part, width });
     if (isBook) await layBinding(drawing, context, pictures);

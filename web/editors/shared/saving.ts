@@ -5,7 +5,7 @@ import { shortList } from '#web/core/language/short-list';
 import { fromLibrary } from '#web/photos/photo-records';
 import { copyStored } from '#web/projects/copy-stored';
 import { photosNotThere } from '#web/projects/missing-photos';
-import { hasOtherOptions, returnToCart, takeOptionsIntoCart } from '#web/projects/options-in-cart';
+import { cartLines, hasOtherOptions, returnToCart, takeOptionsIntoCart } from '#web/projects/options-in-cart';
 import { isStillStored, type Saved, saveProject, type StoredCopy } from '#web/projects/save-project';
 import { descriptiveName } from './default-name';
 import type { NamedAlbum } from './editor-kind';
@@ -241,9 +241,8 @@ async function dropAlbums(session: ProjectSession, albums: readonly NamedAlbum[]
   const [first] = albums;
   const there = new Set(albums.map(({ context }) => context.albumCode));
   const gone = [...stored.keys()].filter((albumCode) => !there.has(albumCode));
-  const cart = gone.length ? await shop.loadCart() : undefined;
-  for (const item of cart?.success ? cart.data.cartData.items : [])
-    if (gone.includes(item.albumCode)) deletedLines.set(item.albumCode, item);
+  const lines = gone.length ? [...(await cartLines(shop))] : [];
+  for (const [albumCode, line] of lines) if (gone.includes(albumCode)) deletedLines.set(albumCode, line);
   for (const projectId of gone) {
     const successor = projectId === session.albumCode() && {
       isMasterDelete: true,

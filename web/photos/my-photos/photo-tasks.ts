@@ -9,6 +9,7 @@ import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { KeptPhotos } from '../kept-photos';
 import { LibraryStore } from '../library/library-store';
+import { isSureAboutPhotos } from '../sure-about-photos';
 import { type AlbumKind, AlbumTasks, typeOf } from './album-tasks';
 import { chooseAlbum } from './dialogs/choose-album';
 import { askForName } from './dialogs/library-name-dialog';
@@ -149,7 +150,10 @@ export class PhotoTasks {
     if (!album) return;
     const kind = 'Owner' in album ? 'sharedAlbum' : 'album';
     const mine = 'Owner' in album && album.Owner === 'No' ? this.own(photos) : photos;
-    if (!(await this.isSure('web.myphotos_remove_photos', mine.length, 'web.myphotos_contextual_remove'))) return;
+    if (
+      !(await isSureAboutPhotos(this.ask, 'web.myphotos_remove_photos', mine.length, 'web.myphotos_contextual_remove'))
+    )
+      return;
     const type = typeOf(kind);
     const done = await this.send(mine, (imageId) => this.shop.removePhotos({ type, photoAlbumId: album.ID, imageId }));
     if (!done.length) return;
@@ -164,7 +168,10 @@ export class PhotoTasks {
   /** Deletes photos. Those of others stay in their album. */
   async delete(photos: readonly PhotoRecord[]): Promise<void> {
     const own = this.own(photos);
-    if (!(await this.isSure('web.myphotos_delete_photos', own.length, 'web.myphotos_contextual_delete'))) return;
+    if (
+      !(await isSureAboutPhotos(this.ask, 'web.myphotos_delete_photos', own.length, 'web.myphotos_contextual_delete'))
+    )
+      return;
     const done = await this.send(own, (imageId) => this.shop.removePhotos({ type: 'library', imageId }));
     if (!done.length) return;
     this.store.remove(imagesOf(done));
@@ -172,19 +179,6 @@ export class PhotoTasks {
     void this.space.ask();
     void this.albums.reload('album');
     void this.albums.reload('sharedAlbum');
-  }
-
-  private async isSure(text: string, count: number, ok: string): Promise<boolean> {
-    const answer = await this.ask({
-      title: `${text}_title`,
-      text: `${text}_text`,
-      values: { d: count },
-      buttons: [
-        { answer: 'no', text: 'web.myphotos_album_delete_cancel_cta' },
-        { answer: 'yes', text: ok, isDanger: true },
-      ],
-    });
-    return answer === 'yes';
   }
 
   private show(photos: readonly PhotoRecord[]): void {

@@ -1,8 +1,8 @@
-import { coverSide, cutPage } from '#web/canvas/draw-finished';
+import { coverSide } from '#web/canvas/draw-finished';
 import { asHeading } from '#web/core/language/as-heading';
 import type { ProjectContext } from '#web/document/context';
 import { type PageName, pageNames } from '#web/document/pages/page-names';
-import { coverOf } from '#web/document/product-rules';
+import { coverOf, frontOfPage } from '#web/document/product-rules';
 import { productKind, traitsOf } from '#web/document/product-traits';
 import type { Box, Page, Project } from '#web/document/project';
 
@@ -31,7 +31,7 @@ export function leavesOf(project: Project, context: ProjectContext): readonly Le
   const names = pageNames(project, product);
   const leaves = project.pages.map((page, index): Leaf => {
     const { left, right, endSheet } = names[index] ?? {};
-    const part = cutPage(page, project, context);
+    const part = frontOfPage(page, project, context.product);
     const name = [left, right].flatMap((each) => each ?? []);
     const margin = part.left + MARGIN;
     const end = endSheet === 'left' ? 'firstpage' : endSheet === 'right' ? 'lastpage' : 'spread';

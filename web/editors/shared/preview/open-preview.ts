@@ -1,5 +1,5 @@
-import { setSize } from '#web/document/product-rules';
-import { isInPage, isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
+import { pagesAtOnce } from '#web/document/card-pages';
+import { isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
 import type { PreviewRequest, PreviewResult } from '#web/previews/preview-window';
 import type { Chosen } from '#web/previews/product-preview';
 import { order } from '../ordering';
@@ -90,7 +90,7 @@ export async function showModel(session: ProjectSession): Promise<void> {
       0,
       pages.findIndex(({ id }) => id === session.view.page()),
     ),
-    pagesPerSet: isInPage(session.product()) ? setSize(session.product()) : pages.length,
+    pagesPerSet: pagesAtOnce(editor.project(), session.product()),
     choose: (option: Chosen) => chooseMaterial(session, option),
   };
   await session.dialog<never, InstanceType<typeof GlbDialog>>(GlbDialog, { size: 'xl' }, (dialog) =>

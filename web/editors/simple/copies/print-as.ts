@@ -1,9 +1,9 @@
-import { coverSide, cutPage, drawFinished } from '#web/canvas/draw-finished';
+import { coverSide, drawFinished } from '#web/canvas/draw-finished';
 import { noAnswer } from '#web/core/no-answer';
 import type { ProductInfo, ProjectContext } from '#web/document/context';
 import { sidesOf } from '#web/document/layout/sides';
 import { sheetFor } from '#web/document/prints/prints';
-import { hasHalves } from '#web/document/product-rules';
+import { frontOfPage, hasHalves } from '#web/document/product-rules';
 import type { Box, Page, Project } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
 import type { Command } from '#web/editors/shared/commands/command';
@@ -81,7 +81,7 @@ async function pictureOf({ editor, context, pictures, labels }: ProjectSession, 
  * is glued to the cover.
  */
 function printedPart(page: Page, project: Project, context: ProjectContext): Box {
-  const whole = cutPage(page, project, context);
+  const whole = frontOfPage(page, project, context.product);
   if (!hasHalves(page, context.product)) return whole;
   if (page.kind === 'cover') return coverSide(page, project, context, 'front');
   const [side, other] = sidesOf(project, page, context.product);

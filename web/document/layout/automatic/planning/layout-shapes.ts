@@ -7,7 +7,10 @@ export type PhotoPlace = Size & { readonly x: number; readonly y: number };
 
 export interface Shape {
   readonly places: readonly PhotoPlace[];
-  /** The heights at which photos begin and end, from top to bottom. Two facing pages look like one if they share these lines. */
+  /**
+   * The heights at which photos begin and end, from top to bottom. Two facing pages look like one if they share these
+   * lines.
+   */
   readonly rows: readonly number[];
   /** Identifies `rows`. */
   readonly lines: string;

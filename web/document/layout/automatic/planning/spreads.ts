@@ -276,8 +276,8 @@ function bestPairs(
       let cost = (one?.cost ?? 0) + (other?.cost ?? 0);
       // Most pairs are too expensive already, and comparing their lines takes time.
       if (cost >= least) continue;
-      if (isFull) cost += one?.isFull && other?.isFull ? COST.twoFull : 0;
-      else if (one && other && !shareLines(one, other)) cost += COST.steps;
+      if (one?.isFull && other?.isFull) cost += COST.twoFull;
+      else if (!isFull && one && other && !shareLines(one, other)) cost += COST.steps;
       if (cost >= least) continue;
       const pair = { left: one, right: other, cost };
       if (isFull) full = pair;
