@@ -104,7 +104,8 @@ it('ends a session after a year without activity, but never during an upload', a
   comeBack();
   expect(session.isSignedIn()).toBe(true);
   session.uploadingStatus(false);
-  await vi.waitFor(() => expect(session.isUploading()).toBe(false));
+  // Asks the browser, which may release the lock of the upload only after a while.
+  await vi.waitFor(async () => expect(await session.mustWait()).toBe(false));
   comeBack();
   expect([stored(), session.sessionEnd(), session.endedUser()?.Email]).toEqual([null, 'SessionOut', 'ada@berg.de']);
   await signIn();

@@ -32,7 +32,8 @@ export class UploadMark {
   /** Whether photos are being uploaded now. Corrects a mark that a crashed window has left behind. */
   async ask(): Promise<boolean> {
     const { held = [], pending = [] } = await navigator.locks.query();
-    this.note([...held, ...pending].some(({ name }) => name === key));
+    // An upload of this window may have started after the browser listed the locks.
+    this.note(this.release !== undefined || [...held, ...pending].some(({ name }) => name === key));
     return this.marked();
   }
 
