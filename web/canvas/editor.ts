@@ -170,7 +170,7 @@ export class Editor {
       fitText: (text, area, former) => {
         const isWritten = former?.elementType !== 'text' || former.text !== text.text;
         const words = isWritten ? withoutMissingCharacters(text) : text;
-        if (words !== text) this.tellLeftOut();
+        if (words.text.length < text.text.length) this.tellLeftOut();
         return fitText(words, area, this.policy, former);
       },
     };

@@ -3,9 +3,16 @@ import { removeEmoji } from '#web/document/texts/emoji';
 import { fontFace } from '#web/document/texts/fonts';
 import { stripInvalidChars } from './font-glyph-service';
 
-/** Removes emojis and, if a typeface is given, the characters that it can't draw. */
+/** Line breaks within a paragraph, as presentations and letters put them on the clipboard. */
+const softBreaks = /[\v\u2028]/g;
+
+/** Control characters, which files on the clipboard may contain. Nothing can draw them, and XML can't hold them. */
+// oxlint-disable-next-line no-control-regex
+const controls = /[\u0000-\u0008\u000C\u000E-\u001F\u007F-\u009F]/g;
+
+/** Removes emojis, control characters and, if a typeface is given, the characters that it can't draw. */
 export const withoutUnprintable = (words: string, face?: string): string => {
-  const kept = removeEmoji(words);
+  const kept = removeEmoji(words.replace(softBreaks, '\n').replace(controls, ''));
   return face ? stripInvalidChars(kept, face) : kept;
 };
 

@@ -34,6 +34,10 @@ test('stores a text with its wrapped lines, their offsets and an unrotated pictu
   expect(picture.querySelector('rect')!.getAttribute('fill')).toContain('238');
 });
 
+test('draws the words of an older project that contain control characters', () => {
+  expect(textLayout({ ...text, text: 'sea\u0002side' }, 'canvas').svg).toContain('seaside');
+});
+
 test('draws a font without a bold face in the requested weight', () => {
   expect(textLayout({ ...text, fontWeight: 'bold' }, 'canvas').svg).toContain('font-weight="bold"');
   expect(textLayout({ ...text, fontFamily: 'Lora', fontWeight: 'bold' }, 'canvas').svg).toContain('"Lora-Bold"');
@@ -55,16 +59,16 @@ test('measures the texts of a new project before the customer changes anything',
   expect([editor.unsaved(), editor.history.canUndo()]).toEqual([false, false]);
 });
 
-test('leaves emojis out of words from any tool, and tells the customer once', () => {
+test('leaves emojis and control characters out of words from any tool, and tells the customer once', () => {
   let told = 0;
   const context = testContext('PHOTOBOOK');
   const editor = new Editor(context, proPolicy, () => told++);
   editor.begin(testProject(context.product, [{ ...text, elementId: 'words' }]));
   const change = (changes: object) =>
     editor.change('text', (project) => withObjects(project, ['words'], (each) => ({ ...each, ...changes })));
-  change({ text: 'Summer \u{1F31E}' });
+  change({ text: 'Summer\u000Bsun\u0002 \u{1F31E}' });
   change({ fill: '#ff0000' });
-  expect([editor.page()!.objects[0], told]).toMatchObject([{ text: 'Summer ', fill: '#ff0000' }, 1]);
+  expect([editor.page()!.objects[0], told]).toMatchObject([{ text: 'Summer\nsun ', fill: '#ff0000' }, 1]);
 });
 
 test.each(['left', 'center', 'justify'] as const)(

@@ -2,6 +2,7 @@ import { cache, type Textbox } from 'fabric';
 import type { StoredForm } from '#web/document/context';
 import { withTextSize } from '#web/document/placement/placement';
 import { POINT, type Size, SPINE_TEXT, type Text } from '#web/document/project';
+import { withoutUnwritable } from '#web/document/stored/xml';
 import type { TextLayout } from '#web/document/write-project';
 import { type PageText, setBoxHeight } from './page-text';
 import { isBoxed, makeText, showsPlaceholder, textColours } from './text-box';
@@ -64,7 +65,7 @@ const RAISED = 12;
 function textSvg(text: PageText, whole: Size, form: StoredForm): string {
   const [width, height] = [text.width.toFixed(4), text.height.toFixed(4)];
   const svg = new DOMParser().parseFromString(
-    `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" version="1.1" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" xml:space="preserve">${text.toSVG()}</svg>`,
+    `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" version="1.1" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" xml:space="preserve">${withoutUnwritable(text.toSVG())}</svg>`,
     'image/svg+xml',
   );
   if (form === 'canvas') lower(svg);

@@ -17,13 +17,14 @@ export class PrintedField {
     const { look } = editor.project().calendar ?? {};
     const face = look && faceOf(monthStyleOf(look));
     if (face) void loadFont(face);
+    const printed = (words: string) => withoutUnprintable(words, face).replaceAll('\n', ' ');
     const clean = () => {
-      const kept = withoutUnprintable(field.value, face);
-      if (kept === field.value) return;
-      const caret = withoutUnprintable(field.value.slice(0, field.selectionEnd ?? undefined), face).length;
+      const [typed, kept] = [field.value, printed(field.value)];
+      if (kept === typed) return;
+      const caret = printed(typed.slice(0, field.selectionEnd ?? undefined)).length;
       field.value = kept;
       field.setSelectionRange(caret, caret);
-      editor.tellLeftOut();
+      if (kept.length < typed.length) editor.tellLeftOut();
     };
     // Runs before the listeners of the template read the field.
     field.addEventListener('input', clean, { capture: true });

@@ -19,7 +19,7 @@ export function typeInto(
   const text = (editor.selected().find(({ elementId }) => elementId === first.elementId) ?? first) as Text;
   const kept = printable(field.value, { ...text, upperCase: undefined });
   if (kept !== field.value) {
-    editor.tellLeftOut();
+    if (kept.length < field.value.length) editor.tellLeftOut();
     const caret = printable(field.value.slice(0, field.selectionEnd), text).length;
     field.value = kept;
     field.setSelectionRange(caret, caret);
