@@ -1,9 +1,10 @@
 import { describe, expect, it } from 'vitest';
 import { photoUses } from '../changes';
+import { hasNoPhoto } from '../pages/own-work';
 import type { Photo, Project } from '../project';
 import { testContext, testHolder, testPage, testPhoto, testProduct, testProject, testText } from '../testing';
 import { fillEmptied } from './automatic/later/fill-emptied';
-import { canDropBlankPages, isEmptyPage, oneForEach, withNextPages, withoutBlankPages } from './automatic/one-for-each';
+import { canDropBlankPages, oneForEach, withNextPages, withoutBlankPages } from './automatic/one-for-each';
 import { LayoutIndex } from './layout-index';
 import { movePhoto, takeOff, whyRefused } from './move-photos';
 import { contentOf } from './page-side';
@@ -124,7 +125,7 @@ describe('one photo on each page', () => {
   ])('%s', (_, pageRange, most, project, count, expected) => {
     const spread = oneForEach(project, photos(count), range(pageRange, most), automatic, project.pages.at(-1)!.id);
     const { pages: all } = spread.project;
-    expect({ pages: all.length, empty: all.filter(isEmptyPage).length, left: spread.left.length }).toEqual(expected);
+    expect({ pages: all.length, empty: all.filter(hasNoPhoto).length, left: spread.left.length }).toEqual(expected);
     expect(photoUses({ pages: [all.find(({ id }) => id === project.pages.at(-1)!.id)!] }).has('PHOTO_0')).toBe(true);
   });
 

@@ -1,3 +1,4 @@
+import { photoOn } from '../changes';
 import { isOrnament } from '../designs/dress-alike';
 import { isEmptyHolder, type Page, type PageObject } from '../project';
 import { isPrinted } from '../texts/is-printed';
@@ -12,3 +13,6 @@ export const isOwnWork = (object: PageObject): boolean =>
     : !isOrnament(object) && !isEmptyHolder(object) && object.elementType !== 'calendar-grid';
 
 export const isBlankPage = ({ objects }: Page): boolean => !objects.some(isOwnWork);
+
+/** Whether a page shows no photo, not even as its background. It may have words. */
+export const hasNoPhoto = ({ objects }: Page): boolean => !objects.some(photoOn);

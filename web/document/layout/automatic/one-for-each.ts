@@ -1,11 +1,11 @@
 import { withPage } from '../../changes';
 import type { ProjectContext } from '../../context';
-import { isBlankPage } from '../../pages/own-work';
+import { hasNoPhoto, isBlankPage } from '../../pages/own-work';
 import { addPages, removePage } from '../../pages/page-changes';
 import type { PhotoRecord } from '../../photo-record';
 import { mostPrints } from '../../prints/prints';
 import { pageRangeState } from '../../product-rules';
-import { isFilled, type Page, type Project } from '../../project';
+import type { Project } from '../../project';
 import { addWithAutoLayout, type Automatic } from '../add-photos';
 import { changeLayout } from '../change-layout';
 import { pickRandom, searchLayouts } from '../search';
@@ -17,8 +17,6 @@ export interface OnePages {
   /** Photos for which no page was left. */
   readonly left: readonly PhotoRecord[];
 }
-
-export const isEmptyPage = ({ objects }: Page): boolean => !objects.some(isFilled);
 
 /**
  * Puts each photo on a page of its own. Fills the empty pages first, beginning with `firstId`, and then adds pages up
@@ -32,12 +30,12 @@ export function oneForEach(
   firstId?: string,
 ): OnePages {
   const { product } = context;
-  const empty = project.pages.filter(isEmptyPage).length;
+  const empty = project.pages.filter(hasNoPhoto).length;
   const wanted = project.pages.length - empty + photos.length;
   const count = Math.min(wanted + pageRangeState(wanted, product.pageRange).toAdd, mostPrints(product));
   const long = withEmptyPages(project, Math.max(0, count - project.pages.length), context, automatic);
   const places = long.pages
-    .filter(isEmptyPage)
+    .filter(hasNoPhoto)
     .toSorted((one, other) => Number(other.id === firstId) - Number(one.id === firstId));
   const filled = photos
     .slice(0, places.length)

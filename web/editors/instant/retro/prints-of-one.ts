@@ -1,4 +1,5 @@
-import { isEmptyPage, oneForEach, withNextPages } from '#web/document/layout/automatic/one-for-each';
+import { oneForEach, withNextPages } from '#web/document/layout/automatic/one-for-each';
+import { hasNoPhoto } from '#web/document/pages/own-work';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { mostPrints } from '#web/document/prints/prints';
 import { productKind } from '#web/document/product-traits';
@@ -79,7 +80,7 @@ export const canAddPrints = ({ editor, product }: ProjectSession): boolean => {
  */
 export async function replaceOrPrint(session: ProjectSession): Promise<'add' | 'replace' | undefined> {
   if (!isRetro(session)) return 'replace';
-  const isFull = !canAddPrints(session) && !session.editor.project().pages.some(isEmptyPage);
+  const isFull = !canAddPrints(session) && !session.editor.project().pages.some(hasNoPhoto);
   return session.ask({
     title: 'se.modal.confirmation_image_replace_or_create_new_retro_title_text',
     text: isFull ? 'se.retro.drop_full_text' : 'se.retro.drop_text',

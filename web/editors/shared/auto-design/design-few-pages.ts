@@ -1,10 +1,11 @@
-import { photoUses } from '#web/document/changes';
+import { photoOn, photoUses } from '#web/document/changes';
 import { chooseCover } from '#web/document/layout/automatic/choosing/choose-cover';
 import { chooseFew } from '#web/document/layout/automatic/choosing/choose-few';
 import { designFewPages, roomOnPages } from '#web/document/layout/automatic/few-pages';
+import { hasNoPhoto, isOwnWork } from '#web/document/pages/own-work';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isForWall } from '#web/document/product-rules';
-import { isFilled, type Page } from '#web/document/project';
+import { isEmptyHolder, type Page } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { occupy } from '../occupy';
 import { reportNoRoom } from '../pages/box-photos';
@@ -12,25 +13,31 @@ import type { ProjectSession } from '../project-session';
 import { DesignMemory } from './design-memory';
 import { ensureAnalysed, photosToDesign } from './look-at';
 
-/** Whether a page has no photos yet, or is still as the program designed it. */
-function isUntouched(session: ProjectSession, { objects }: Page): boolean {
+/** Whether a page still awaits photos, or is as the program designed it. */
+function isUntouched(session: ProjectSession, page: Page): boolean {
+  const { objects } = page;
+  if (hasNoPhoto(page))
+    return (
+      objects.some(isEmptyHolder) || objects.every((each) => each.elementType === 'background' || !isOwnWork(each))
+    );
   const { placed } = session.get(DesignMemory);
-  const photos = objects.filter(isFilled);
   const isWritten = objects.some((object) => object.elementType === 'text' && isPrinted(object));
-  return !photos.length || (!isWritten && photos.every((photo) => placed.has(photo)));
+  return !isWritten && objects.every((object) => !photoOn(object) || placed.has(object));
 }
 
 /**
- * Lays out the pages of a card, a mug or a wall picture with the project's photos, or with `news` and the photos that
- * are already on the pages. Pages that the customer has changed stay as they are, unless all of them are changed.
+ * Lays out the pages of a card, a mug or a wall picture with the project's photos, or with `newPhotos` and the photos
+ * that are already on the pages. Pages that the customer has changed stay as they are, unless all of them are changed.
+ * New photos then wait in the panel.
  */
 export async function layOutFewPages(session: ProjectSession, newPhotos?: readonly PhotoRecord[]): Promise<void> {
   const { editor, layouts, product, wish } = session;
   const project = editor.project();
   const untouched = project.pages.filter((page) => isUntouched(session, page));
   const { uses } = session.photos;
-  if (newPhotos && (!untouched.length || newPhotos.every(({ Image }) => uses().has(Image)))) return;
-  const pages = untouched.length ? untouched : project.pages;
+  if (newPhotos && (untouched.every(hasNoPhoto) || newPhotos.every(({ Image }) => uses().has(Image)))) return;
+  const changed = project.pages.filter((page) => !hasNoPhoto(page));
+  const pages = [untouched, changed, project.pages].find(({ length }) => length)!;
   const ids = new Set(pages.map(({ id }) => id));
   const elsewhere = photoUses({ pages: project.pages.filter(({ id }) => !ids.has(id)) });
   const wanted = newPhotos && new Set([...photoUses({ pages }).keys(), ...newPhotos.map(({ Image }) => Image)]);

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
-import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
+import { hasNoPhoto } from '#web/document/pages/own-work';
 import { productKind } from '#web/document/product-traits';
 import { editorCommands } from '../commands/editor-commands';
 import { commandFor } from '../commands/keys';
@@ -59,7 +59,7 @@ export class ArrangePagesDialog {
   /** Prints that don't have a photo yet. */
   protected readonly empty = computed(() =>
     productKind(this.session.product().preview) === 'RETRO'
-      ? this.session.editor.project().pages.filter(isEmptyPage)
+      ? this.session.editor.project().pages.filter(hasNoPhoto)
       : [],
   );
   /** Only moves of pages can be undone or redone here. */

@@ -1,11 +1,11 @@
-import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import { mostOnSide, roomOn } from '#web/document/layout/side-room';
 import { type PageSide, sideFor } from '#web/document/layout/sides';
+import { hasNoPhoto } from '#web/document/pages/own-work';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { photoOf } from '#web/document/prints/prints';
 import { hasHalves } from '#web/document/product-rules';
 import { traitsOf, isSoldByPrint } from '#web/document/product-traits';
-import { isContentLocked, isFilled, isLocked, type Page, type Photo, type Point } from '#web/document/project';
+import { isContentLocked, isLocked, type Page, type Photo, type Point } from '#web/document/project';
 import { photoSource } from '#web/photos/pictures/addresses';
 import { openPlace } from '../layouts/layout-tools';
 import { explainLock } from '../objects/locking';
@@ -133,8 +133,8 @@ function addPrint(session: ProjectSession, photo: PhotoRecord): boolean {
   else {
     const { pages } = editor.project();
     const place = pages.findIndex(({ id }) => id === session.view.page());
-    if (!pages[place]?.objects.some(isFilled)) return false;
-    const empty = [...pages.slice(place), ...pages].find(isEmptyPage);
+    if (!pages[place] || hasNoPhoto(pages[place])) return false;
+    const empty = [...pages.slice(place), ...pages].find(hasNoPhoto);
     if (!empty) addPrintOf(session, photo);
     else {
       showPage(session, empty.id);

@@ -1,5 +1,5 @@
+import { hasNoPhoto } from '#web/document/pages/own-work';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { isFilled } from '#web/document/project';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { photosToCome, projectBefore, removeLostPhotos } from './draft';
 import { Drafts } from './drafts';
@@ -13,8 +13,8 @@ import { Drafts } from './drafts';
 export function mayReplaceStored(session: ProjectSession): boolean {
   const draft = session.get(Drafts).open();
   if (!draft) return true;
-  const hasOwnBook = projectBefore(session).pages.some(({ objects }) => objects.some(isFilled));
-  return !hasOwnBook && session.editor.history.lastGroup() !== draft.step;
+  const isNew = projectBefore(session).pages.every(hasNoPhoto);
+  return isNew && session.editor.history.lastGroup() !== draft.step;
 }
 
 /**
