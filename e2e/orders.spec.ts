@@ -44,7 +44,7 @@ test('a customer finds an order, tracks the parcel, reads the invoice and orders
   await expect.poll(async () => Number(await inCart.textContent())).toBe(before + 3);
 });
 
-test('pays an open order at a bank, even after a lost connection', async () => {
+test('pays the chosen open orders at a bank, even after a lost connection', async () => {
   const { page } = program;
   await program.go('/app/bestellungen');
   const dialog = page.getByRole('dialog').last();
@@ -55,6 +55,9 @@ test('pays an open order at a bank, even after a lost connection', async () => {
   await page.context().setOffline(false);
   await dialog.waitFor({ state: 'detached' });
 
+  // The transfer for the other order may be on its way, so the customer has to choose it.
+  await expect.poll(() => payNow.textContent()).toContain('4,75');
+  await page.getByLabel(/30,90/).check();
   await payNow.click();
   await dialog.getByLabel('Name auf der Karte').fill('Clara Lindner');
   await dialog.getByLabel('Antwort der Bank').selectOption('redirect');

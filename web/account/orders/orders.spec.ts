@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { OrderLine, OrderListEntry } from '#web/api/records/orders';
 import { orderedPicture, madeWith, reorderItems, safeLink } from './order-records';
-import { outstandingOf } from './outstanding';
+import { outstandingOf, unpaidOf } from './outstanding';
 
 const line = {
   OrderNumber: '1001',
@@ -53,9 +53,10 @@ it('sums up what several orders owe, and offers to pay later only if each order 
   const order = (OrderNumber: string, paidAmount: number, paymentType: string, more = {}) =>
     ({ OrderNumber, paidAmount, paymentType, currencyCode: 'EUR', isPickup: 'No', ...more }) as OrderListEntry;
   const orders = [order('1001', 0.1, 'repayment'), order('1002', 0, ''), order('1003', 0.2, 'repayment')];
-  expect(outstandingOf(orders)).toMatchObject({ orderNumber: '1001,1003', amount: 0.3, paymentType: 'repayment' });
-  expect(outstandingOf([...orders, order('1004', 5, 'instant')])).toMatchObject({ paymentType: 'instant' });
+  const owedFor = (...all: OrderListEntry[]) => outstandingOf(unpaidOf(all));
+  expect(owedFor(...orders)).toMatchObject({ orderNumber: '1001,1003', amount: 0.3, paymentType: 'repayment' });
+  expect(owedFor(...orders, order('1004', 5, 'instant'))).toMatchObject({ paymentType: 'instant' });
   const collected = order('1005', 5, 'repayment', { isPickup: 'Yes' });
-  expect(outstandingOf([collected, ...orders])).toMatchObject({ paymentType: 'instant' });
-  expect(outstandingOf([order('1002', 0, '')])).toBeNull();
+  expect(owedFor(collected, ...orders)).toMatchObject({ paymentType: 'instant' });
+  expect(owedFor(order('1002', 0, ''))).toBeNull();
 });

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OrderListEntry } from '#web/api/records/orders';
 import { problemOf } from '#web/api/reply';
@@ -7,24 +16,48 @@ import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import { optionLooks, optionsForOutstanding, type PaymentOption } from '#web/shop/payment/payment-options';
 import { Payments } from '#web/shop/payment/payments';
-import { priceIn } from './order-records';
-import { type Outstanding, outstandingOf } from './outstanding';
+import { awaitsTransfer, priceIn } from './order-records';
+import { type Outstanding, outstandingOf, unpaidOf } from './outstanding';
 
-/** Shows the outstanding amount of earlier orders, and lets the customer pay it. */
+/** Shows the outstanding amount of earlier orders, and lets the customer choose which of them to pay. */
 @Component({
   selector: 'app-outstanding-payment',
   imports: [TranslatePipe],
   template: `
-    @if (owed(); as owed) {
+    @if (unpaid().length) {
       <div class="summary d-flex align-items-center gap-4 mb-4">
         <div class="me-auto">
-          <strong>{{ 'web.myorders_outstanding' | translate }} {{ priceIn(owed.currencyCode, owed.amount) }}</strong>
-          <div class="small text-secondary">
-            {{ 'web.myorders_order_no' | translate }} {{ owed.orderNumber.split(',').join(', ') }}
-          </div>
+          <strong>{{ 'web.myorders_outstanding' | translate }} {{ priceOf(total()) }}</strong>
+          @for (order of unpaid(); track order.ID) {
+            @if (unpaid().length === 1) {
+              <div class="small text-secondary">{{ 'web.myorders_order_no' | translate }} {{ order.OrderNumber }}</div>
+            } @else {
+              <label class="form-check mt-2 mb-0">
+                <input
+                  type="checkbox"
+                  class="form-check-input"
+                  [checked]="chosen().has(order)"
+                  [disabled]="isBusy()"
+                  (change)="choose(order)"
+                />
+                <span class="form-check-label">
+                  {{ 'web.myorders_order_no' | translate }} {{ order.OrderNumber }}, {{ priceOf(order.paidAmount) }}
+                </span>
+              </label>
+            }
+          }
         </div>
-        <button type="button" class="btn btn-primary" [attr.aria-busy]="isBusy()" (click)="payOutstandingAmount(owed)">
+        <button
+          type="button"
+          class="btn btn-primary"
+          [disabled]="!owed()"
+          [attr.aria-busy]="isBusy()"
+          (click)="payOutstandingAmount(owed()!)"
+        >
           {{ 'web.stripe_pay_submit_cta' | translate }}
+          @if (unpaid().length > 1) {
+            {{ priceOf(owed()?.amount ?? 0) }}
+          }
         </button>
       </div>
     }
@@ -34,18 +67,34 @@ import { type Outstanding, outstandingOf } from './outstanding';
 export class OutstandingPayment {
   readonly orders = input.required<readonly OrderListEntry[]>();
   readonly paid = output();
-  protected readonly priceIn = priceIn;
-  protected readonly owed = computed(() => outstandingOf(this.orders()));
+  protected readonly unpaid = computed(() => unpaidOf(this.orders()));
+  protected readonly total = computed(() => outstandingOf(this.unpaid())?.amount ?? 0);
+  /** Several orders can be paid together. Those whose bank transfer may be on its way aren't chosen at first. */
+  protected readonly chosen = linkedSignal<ReadonlySet<OrderListEntry>>(() => {
+    const unpaid = this.unpaid();
+    return new Set(unpaid.length > 1 ? unpaid.filter((order) => !awaitsTransfer(order)) : unpaid);
+  });
+  protected readonly owed = computed(() => outstandingOf(this.unpaid().filter((order) => this.chosen().has(order))));
   protected readonly isBusy = signal(false);
   private readonly payments = inject(Payments);
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
 
+  protected priceOf(amount: number): string {
+    return priceIn(this.unpaid()[0]!.currencyCode, amount);
+  }
+
+  protected choose(order: OrderListEntry): void {
+    const chosen = new Set(this.chosen());
+    if (!chosen.delete(order)) chosen.add(order);
+    this.chosen.set(chosen);
+  }
+
   protected async payOutstandingAmount(owed: Outstanding): Promise<void> {
     if (this.isBusy()) return;
     this.isBusy.set(true);
     try {
-      const option = await this.choose(owed);
+      const option = await this.askForOption(owed);
       const outcome = option && (await this.payments.pay(option, billOf(owed)));
       if (outcome && outcome !== 'unpaid') this.paid.emit();
     } finally {
@@ -54,7 +103,7 @@ export class OutstandingPayment {
   }
 
   /** Lets the customer choose a payment option. Doesn't ask if there is only one. */
-  private async choose(owed: Outstanding): Promise<PaymentOption | undefined> {
+  private async askForOption(owed: Outstanding): Promise<PaymentOption | undefined> {
     const settings = await this.payments.settings();
     if (!settings.success) {
       this.toasts.error(problemOf(settings));

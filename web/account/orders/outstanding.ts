@@ -11,12 +11,16 @@ export interface Outstanding extends Pick<
   readonly amount: number;
 }
 
-/** Adds up the orders that aren't paid yet. They can only be paid later if each of them allows it. */
-export function outstandingOf(orders: readonly OrderListEntry[]): Outstanding | null {
+/** The orders that aren't paid yet and can be paid together. */
+export function unpaidOf(orders: readonly OrderListEntry[]): readonly OrderListEntry[] {
   const unpaid = orders.filter(({ paymentType, paidAmount }) => paymentType && paidAmount > 0);
-  const [first] = unpaid;
+  return unpaid.filter(({ currencyCode }) => currencyCode === unpaid[0]!.currencyCode);
+}
+
+/** Adds up unpaid orders. They can only be paid later if each of them allows it. */
+export function outstandingOf(together: readonly OrderListEntry[]): Outstanding | null {
+  const [first] = together;
   if (!first) return null;
-  const together = unpaid.filter(({ currencyCode }) => currencyCode === first.currencyCode);
   // If one order is paid in the pickup shop and another by invoice, no later payment suits both.
   const canWait = together.every(
     ({ paymentType, isPickup }) => paymentType === 'repayment' && isPickup === first.isPickup,
