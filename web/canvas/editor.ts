@@ -7,7 +7,7 @@ import { History } from './history';
 import type { EditorPolicy, Handling } from './policy';
 import type { StepName } from './step-name';
 import { fitText } from './texts/fit-text';
-import { withoutMissingCharacters } from './texts/printable';
+import { hasLost, withoutMissingCharacters } from './texts/printable';
 
 /** The selected objects by `elementId`, in the order in which they were selected. */
 export type Selection = readonly string[];
@@ -170,7 +170,7 @@ export class Editor {
       fitText: (text, area, former) => {
         const isWritten = former?.elementType !== 'text' || former.text !== text.text;
         const words = isWritten ? withoutMissingCharacters(text) : text;
-        if (words.text.length < text.text.length) this.tellLeftOut();
+        if (hasLost(words.text, text.text)) this.tellLeftOut();
         return fitText(words, area, this.policy, former);
       },
     };

@@ -9,7 +9,7 @@ import { applyRecord } from '../objects/live';
 import type { StepName } from '../step-name';
 import { loadFont } from '../texts/font-glyph-service';
 import type { PageText } from '../texts/page-text';
-import { printable } from '../texts/printable';
+import { hasLost, printable } from '../texts/printable';
 import { showsPlaceholder, stylesOf, textColours, textOptions } from '../texts/text-box';
 import { rememberSize, sizeOf } from '../texts/text-layout';
 
@@ -46,7 +46,7 @@ export class Typing {
     void loadFont(fontFace(this.texts.recordOf(text)));
     text.filter = (typed) => {
       const kept = printable(typed, this.texts.recordOf(text));
-      if (kept.length < typed.length) this.editor.tellLeftOut();
+      if (hasLost(kept, typed)) this.editor.tellLeftOut();
       return kept;
     };
     this.chosen(text);

@@ -87,11 +87,19 @@ export function lacksCharacters(text: Pick<Text, 'text'> & FontStyle): boolean {
   return missingCharacters(text.text, face).length > 0;
 }
 
+/** What replaces hyphens and blanks that don't break the line, and narrow blanks. Many fonts lack them. */
+const plain: Readonly<Record<string, string>> = {
+  '\u2010': '-',
+  '\u2011': '-',
+  '\u00A0': ' ',
+  '\u2007': ' ',
+  '\u2009': ' ',
+  '\u202F': ' ',
+};
+
 export function stripInvalidChars(text: string, face: string): string {
   const missing = new Set(missingCharacters(text, face));
   return missing.size
-    ? Array.from(text)
-        .filter((character) => !missing.has(character))
-        .join('')
+    ? Array.from(text, (character) => (missing.has(character) ? (plain[character] ?? '') : character)).join('')
     : text;
 }

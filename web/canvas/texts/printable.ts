@@ -10,11 +10,18 @@ const softBreaks = /[\v\u2028]/g;
 // oxlint-disable-next-line no-control-regex
 const controls = /[\u0000-\u0008\u000C\u000E-\u001F\u007F-\u009F]/g;
 
-/** Removes emojis, control characters and, if a typeface is given, the characters that it can't draw. */
+/**
+ * Removes emojis, control characters and, if a typeface is given, the characters that it can't draw. Letters whose
+ * accents are characters of their own, as in names of files, become ordinary letters.
+ */
 export const withoutUnprintable = (words: string, face?: string): string => {
-  const kept = removeEmoji(words.replace(softBreaks, '\n').replace(controls, ''));
+  const composed = words.normalize('NFC');
+  const kept = removeEmoji(composed.replace(softBreaks, '\n').replace(controls, ''));
   return face ? stripInvalidChars(kept, face) : kept;
 };
+
+/** Whether characters were left out of a text, so that the customer has to be told. */
+export const hasLost = (kept: string, typed: string): boolean => kept.length < typed.normalize('NFC').length;
 
 /** Returns the part of a typed text that can be printed, in capitals if the text has them. */
 export function printable(typed: string, text: Text): string {

@@ -59,16 +59,16 @@ test('measures the texts of a new project before the customer changes anything',
   expect([editor.unsaved(), editor.history.canUndo()]).toEqual([false, false]);
 });
 
-test('leaves emojis and control characters out of words from any tool, and tells the customer once', () => {
+test('keeps what can be printed of words from any tool, and tells the customer once', () => {
   let told = 0;
   const context = testContext('PHOTOBOOK');
   const editor = new Editor(context, proPolicy, () => told++);
   editor.begin(testProject(context.product, [{ ...text, elementId: 'words' }]));
   const change = (changes: object) =>
     editor.change('text', (project) => withObjects(project, ['words'], (each) => ({ ...each, ...changes })));
-  change({ text: 'Summer\u000Bsun\u0002 \u{1F31E}' });
+  change({ text: 'Summer\u000Bfu\u0308r\u0002 \u{1F31E}' });
   change({ fill: '#ff0000' });
-  expect([editor.page()!.objects[0], told]).toMatchObject([{ text: 'Summer\nsun ', fill: '#ff0000' }, 1]);
+  expect([editor.page()!.objects[0], told]).toMatchObject([{ text: 'Summer\nfür ', fill: '#ff0000' }, 1]);
 });
 
 test.each(['left', 'center', 'justify'] as const)(

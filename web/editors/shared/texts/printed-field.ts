@@ -1,6 +1,6 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 import { loadFont } from '#web/canvas/texts/font-glyph-service';
-import { withoutUnprintable } from '#web/canvas/texts/printable';
+import { hasLost, withoutUnprintable } from '#web/canvas/texts/printable';
 import { monthStyleOf } from '#web/document/calendar/drawn/looks';
 import { faceOf } from '#web/document/calendar/drawn/month';
 import { ProjectSession } from '../project-session';
@@ -24,7 +24,7 @@ export class PrintedField {
       const caret = printed(typed.slice(0, field.selectionEnd ?? undefined)).length;
       field.value = kept;
       field.setSelectionRange(caret, caret);
-      if (kept.length < typed.length) editor.tellLeftOut();
+      if (hasLost(kept, typed)) editor.tellLeftOut();
     };
     // Runs before the listeners of the template read the field.
     field.addEventListener('input', clean, { capture: true });

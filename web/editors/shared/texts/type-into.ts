@@ -1,4 +1,4 @@
-import { printable } from '#web/canvas/texts/printable';
+import { hasLost, printable } from '#web/canvas/texts/printable';
 import { withObject } from '#web/document/changes';
 import type { Text } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
@@ -19,7 +19,7 @@ export function typeInto(
   const text = (editor.selected().find(({ elementId }) => elementId === first.elementId) ?? first) as Text;
   const kept = printable(field.value, { ...text, upperCase: undefined });
   if (kept !== field.value) {
-    if (kept.length < field.value.length) editor.tellLeftOut();
+    if (hasLost(kept, field.value)) editor.tellLeftOut();
     const caret = printable(field.value.slice(0, field.selectionEnd), text).length;
     field.value = kept;
     field.setSelectionRange(caret, caret);
