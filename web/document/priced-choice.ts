@@ -2,6 +2,7 @@ import { byOption } from '#web/api/options';
 import type { PricedChoice } from '#web/api/price';
 import type { ProjectContext } from './context';
 import { paidPages } from './prints/prints';
+import { soldPageCount } from './product-rules';
 import { isSoldByPrint } from './product-traits';
 import type { Project } from './project';
 
@@ -11,7 +12,7 @@ export const pricedChoice = (
   { product, copies }: Pick<ProjectContext, 'product' | 'copies'>,
   pages: number = paidPages(project, product),
 ): PricedChoice => ({
-  pages,
+  pages: soldPageCount(pages, product),
   isByPrint: isSoldByPrint(product.preview),
   copies,
   ...byOption('code', (kind) => project[kind]),

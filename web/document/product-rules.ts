@@ -150,6 +150,13 @@ export function pageRangeState(count: number, range: readonly number[]): PageRan
   };
 }
 
+/**
+ * The number of pages with which a project is stored, priced and ordered. Books get blank pages up to the next number
+ * in which they are sold.
+ */
+export const soldPageCount = (count: number, { preview, pageRange }: ProductInfo): number =>
+  productKind(preview) === 'BOOK' ? count + pageRangeState(count, pageRange).toAdd : count;
+
 /** The number of pages of one card. Several different cards can be ordered together in one project. */
 export const setSize = ({ pageRange, minPage }: ProductInfo): number => pageRange[0] ?? (minPage || 1);
 

@@ -4,7 +4,7 @@ import { decorateNewPages } from '../designs/dress-alike';
 import { newId } from '../new-id';
 import { newProject } from '../new-project';
 import { mostPrints } from '../prints/prints';
-import { getPageCount, hasCover, movablePages, pageRangeState } from '../product-rules';
+import { getPageCount, hasCover, movablePages, soldPageCount } from '../product-rules';
 import { productKind, isSoldByPrint } from '../product-traits';
 import type { Page, Project } from '../project';
 
@@ -54,10 +54,10 @@ export function addPages(project: Project, index: number, count: number, context
 
 /** Adds blank pages at the end of a book, up to the next page count that can be ordered. */
 export function withOrderableLength(project: Project, context: ProjectContext): Project {
-  const { preview, pageRange } = context.product;
-  if (productKind(preview) !== 'BOOK') return project;
-  const { toAdd } = pageRangeState(getPageCount(project.pages.length, preview), pageRange);
-  return toAdd > 0 ? addPages(project, project.pages.length, toAdd / 2, context) : project;
+  const { length } = project.pages;
+  const count = getPageCount(length, context.product.preview);
+  const missing = soldPageCount(count, context.product) - count;
+  return missing ? addPages(project, length, missing / 2, context) : project;
 }
 
 /** A copy of a page with new ids, also where its texts refer to the photos that made room for them. */

@@ -72,9 +72,10 @@ export async function mayCostMore(session: ProjectSession, pages: number, title?
 
 /** How much more the project costs with this number of pages to pay for. Undefined if the shop doesn't answer. */
 async function priceDifference({ context, editor, prices, product }: ProjectSession, pages: number) {
-  const choice = pricedChoice(editor.project(), context());
   const [now, then] = await Promise.all(
-    [choice, { ...choice, pages }].map((each) => prices.calculateProductPrice(product().productCode, each)),
+    [undefined, pages].map((count) =>
+      prices.calculateProductPrice(product().productCode, pricedChoice(editor.project(), context(), count)),
+    ),
   );
   return now!.success && then!.success ? then!.productPrice - now!.productPrice : undefined;
 }

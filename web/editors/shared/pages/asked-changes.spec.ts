@@ -8,7 +8,7 @@ import { ProjectView } from '../project-view';
 import { testSession } from '../testing';
 import { changeLength, changePages } from './asked-changes';
 
-const product = testProduct('PHOTOBOOK');
+const product = testProduct('PHOTOBOOK', { pageRange: [2, 6] });
 const pageAt =
   (...places: readonly number[]) =>
   (project: Project): Project =>
@@ -18,7 +18,7 @@ const longer = (project: Project): Project => ({
   pages: [...project.pages, { ...project.pages[1]!, id: 'new' }],
 });
 
-/** A book of three pages with the first one open. Each further page costs as much as `pagePrice`. */
+/** A book with its cover and two spreads, whose first page is open. It is sold with 2 or 6 pages. Each further page costs as much as `pagePrice`. */
 function begin(agrees: boolean, pagePrice = 0) {
   let project = testProject(product, [], [], []);
   const asked: unknown[] = [];
@@ -59,8 +59,8 @@ it.each([
 
 it.each([
   ['adds pages without a question if they are free', 0, true, []],
-  ['names the price before it adds pages', 0.45, true, ['0.9']],
-  ['adds no pages without consent', 0.45, false, ['0.9']],
+  ['names the price of the next larger book before it adds pages', 0.5, true, ['2']],
+  ['adds no pages without consent', 0.5, false, ['2']],
 ])('%s', async (_, price, agrees, expected) => {
   const { session, asked, project } = begin(agrees, price);
   expect(await changeLength(session, 'add_page', longer)).toBe(agrees);
