@@ -113,6 +113,7 @@ export class Opening {
     saves.halfSaved = undefined;
     saves.deletedLines.clear();
     saves.savedAt.set(undefined);
+    saves.hasAutomaticChanges = false;
     saves.mayBeOrdered.set(true);
     saves.mayBeCopied.set(true);
     saves.owner = (user.isSignedIn() && user.user()) || undefined;

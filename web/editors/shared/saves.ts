@@ -21,6 +21,8 @@ export class Saves {
   readonly storedName = signal('');
   /** When the project was last saved in this window. */
   readonly savedAt = signal<number | undefined>(undefined);
+  /** Whether changes were saved automatically since the customer last opened or saved the project. */
+  hasAutomaticChanges = false;
   /** Whether some photos were still uploading at the last save. The shop doesn't let such a project be ordered. */
   readonly awaitsPhotos = signal(false);
   /** The project with the materials that the shop's cart has, if the project is in it. */

@@ -5,7 +5,7 @@ import { proPolicy } from '#web/canvas/policy';
 import { newProject } from '#web/document/new-project';
 import { testContext } from '#web/document/testing';
 import { Saves } from './saves';
-import { save, saveQuietly } from './saving';
+import { mayLeave, save, saveQuietly } from './saving';
 import { testSession } from './testing';
 
 it('saves the project as it was when the save began, and only for its owner', async () => {
@@ -60,6 +60,7 @@ it('saves the project as it was when the save began, and only for its owner', as
     },
     kind: {
       maySave: () => true,
+      savesItself: () => true,
       switchToCopy,
       albums: () =>
         albums.map((each, index) => ({
@@ -74,6 +75,11 @@ it('saves the project as it was when the save began, and only for its owner', as
   expect([await save(session), editor.unsaved()]).toEqual([true, true]);
   whileSaving = () => {};
   expect([await save(session), editor.unsaved()]).toEqual([true, false]);
+  // The customer has undone what was saved automatically, and leaves.
+  put('tried');
+  await saveQuietly(session);
+  editor.history.undo();
+  expect([await mayLeave(session), editor.unsaved(), questions]).toEqual([true, false, []]);
   // Another window has saved within the same second and replaced this save.
   vi.useFakeTimers();
   put('lost');

@@ -39,6 +39,7 @@ async function saveNow(session: ProjectSession, release: () => void): Promise<bo
   const mayPass = failure && failure.kind !== 'newer' && !('error' in failure && failure.error?.detail);
   if (mayPass && (await session.shop.getSsoId()).success) failure = await storeAlbums(session);
   if (!failure) {
+    session.saves.hasAutomaticChanges = false;
     if (session.saves.awaitsPhotos()) session.toasts.info('toaster.toast_project_save_upload_in_progress');
     return true;
   }
@@ -64,10 +65,15 @@ async function isOwnersTurn(session: ProjectSession): Promise<boolean> {
 const isOwnerThere = ({ user, saves: { owner } }: ProjectSession): boolean =>
   owner ? user.isSignedIn() && isSameCustomer(owner, user.user()) : !!user.user();
 
-/** Asks before the customer leaves unsaved work, and saves it first if the customer wants that. */
+/**
+ * Asks before the customer leaves unsaved work, and saves it first if the customer wants that. Once changes were saved
+ * automatically, saves without a question: the shop may have something that the customer has undone since.
+ */
 export async function mayLeave(session: ProjectSession): Promise<boolean> {
   finishTyping(session);
   await waitForSaves(session);
+  const { kind, saves } = session;
+  if (session.unsaved() && saves.hasAutomaticChanges && kind.savesItself(session)) await saveQuietly(session);
   if (!session.unsaved()) return true;
   const answer = await session.ask({
     title: 'web.unsaved_title',
@@ -93,7 +99,9 @@ export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'l
   // The customer has signed out in another window, and should know that nothing is being saved here.
   if (saves.owner && !isThere) return { kind: 'refused', message: 'modal.project_invalid_user_message' };
   if (!isThere || !session.kind.maySave(session, true)) return 'later';
+  const hasChanges = session.unsaved();
   const failure = await occupy(session, 'saving', () => storeAlbums(session));
+  if (!failure && hasChanges) saves.hasAutomaticChanges = true;
   // The shop may have refused the session and not the project. In that case, the customer is asked for the password.
   if (failure?.kind === 'refused' && !(await user.checkSession())) return 'later';
   return failure ?? 'saved';
