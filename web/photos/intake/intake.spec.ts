@@ -175,12 +175,12 @@ describe('reading the bytes of a photo', () => {
   });
 });
 
-it('knows that a photo from the library only has the date of its copy', async () => {
+it('knows that a photo from the library only has the date of a scan', async () => {
   const photo = testPhoto('copy.jpg', { imageDate: '2026-12-24 10:00:00', exif: undefined });
   const stored = {
     Image: photo.Image,
     imageDate: photo.imageDate,
-    ExifData: '{"Orientation":1}',
+    ExifData: '{"ModifyDate":"2026:12:24 10:00:00"}',
   } as ProjectPhoto;
   const answers = [{ success: true, images: [stored] }, { success: false }] as const;
   const dated = answers.map(async (answer) => {

@@ -43,7 +43,5 @@ export function dateInNotes(notes?: PhotoRecord['exif']): string | undefined {
   return dates.map((date) => readPhotoDate(date.slice(0, 19).replace('T', ' '))).find(Boolean);
 }
 
-/**
- * Whether the photo itself contains a date. Other photos only have the date of their file, which may be that of a copy.
- */
-export const hasOwnDate = ({ exif }: Pick<PhotoRecord, 'exif'>): boolean => !exif || !!dateInTags(exif);
+/** Whether the photo says when it was taken. Other photos only have the date of a file, which may be a copy or a scan. */
+export const hasOwnDate = ({ exif }: Pick<PhotoRecord, 'exif'>): boolean => !exif || !!dateTaken(exif);

@@ -1,18 +1,27 @@
 import { looksLike, type PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
 
+/** If more photos than this are of the same second, they were scanned or converted, and the date says nothing. */
+const mostInSecond = 5;
+
 /**
- * Key that duplicates of a photo share. A photo without a date only matches its own stored file, because cameras reuse
- * file names.
+ * Returns the key that duplicates of a photo share. A photo without a date of its own only matches its own stored file,
+ * because cameras and scanners reuse file names.
  */
-export const duplicateKey = ({ imageName, imageDate, Image }: PhotoRecord): string =>
-  imageDate ? `${imageDate} ${imageName}` : Image;
+export function duplicateKeys(photos: readonly PhotoRecord[]): (photo: PhotoRecord) => string {
+  const names = new Map<string, Set<string>>();
+  for (const { imageDate, imageName } of photos)
+    names.set(imageDate, (names.get(imageDate) ?? new Set()).add(imageName));
+  return ({ imageName, imageDate, Image }) =>
+    imageDate && (names.get(imageDate)?.size ?? 0) <= mostInSecond ? `${imageDate} ${imageName}` : Image;
+}
 
 /** Returns the photos of a day that exist more than once, each grouped with its duplicates, in their original order. */
 export function doublesIn(photos: readonly PhotoRecord[]): PhotoRecord[][] {
   const sets = new Map<string, PhotoRecord[]>();
+  const keyOf = duplicateKeys(photos);
   for (const photo of photos) {
-    const key = duplicateKey(photo);
+    const key = keyOf(photo);
     const set = sets.get(key);
     if (set) set.push(photo);
     else sets.set(key, [photo]);

@@ -36,10 +36,13 @@ describe('duplicates', () => {
     photo('f', 'IMG_9.jpg', ''),
     photo('g', 'IMG_9.jpg', ''),
   ];
+  const films = Array.from('ABCDEFabcdef', (Image) => photo(Image, `${Image.toLowerCase()}.jpg`, noon));
   it('have the same name and time, and one of them or those in albums stay', () => {
     expect(doublesIn(day).map(names)).toEqual(['ace']);
     expect(names(surplusPhotos(day, new Set()))).toBe('ce');
     expect(names(surplusPhotos(day, new Set(['c'])))).toBe('ae');
+    // The scanner has named and dated the photos of both films alike.
+    expect(doublesIn(films)).toEqual([]);
   });
 });
 

@@ -7,7 +7,7 @@ import { tooMuchAtOnce } from '#web/photos/intake/batch-limit';
 import { TakenFiles } from '#web/photos/intake/taken-files';
 import { reportUnreadable } from '#web/photos/intake/tell-unreadable';
 import { KeptPhotos } from '#web/photos/kept-photos';
-import { duplicateKey } from '#web/photos/library/doubles';
+import { duplicateKeys } from '#web/photos/library/doubles';
 import { withTags } from '#web/photos/photo-records';
 import { maxPhotosAllowed } from '#web/photos/photo-store';
 import { enhancedCopy } from '#web/photos/pictures/enhance';
@@ -96,12 +96,12 @@ export class PhotoIntake {
     if (problem) return session.toasts.error(problem.text, problem.values);
     const { albumCode, product } = session.context();
     const taken: PhotoRecord[] = [];
-    const present = new Map(
-      (session.kind.knowsPhotosByTime ? this.present() : []).map((photo) => [duplicateKey(photo), photo.Image]),
-    );
+    const known = session.kind.knowsPhotosByTime ? this.present() : [];
+    const keyOf = duplicateKeys(known);
+    const present = new Map(known.map((photo) => [keyOf(photo), photo.Image]));
     const again = new Set<string>();
     const isThere = (photo: PhotoRecord): boolean => {
-      const same = present.get(duplicateKey(photo));
+      const same = present.get(keyOf(photo));
       if (same) again.add(same);
       return !!same;
     };
