@@ -52,6 +52,11 @@ class AddressBookDialog {
   });
   protected readonly shown = computed(() => this.book.search(this.search()));
 
+  constructor() {
+    // Another device may have changed the addresses.
+    void this.book.load();
+  }
+
   protected choose(id: string): void {
     this.clicked.set(id);
   }

@@ -6,7 +6,7 @@ import { problemOf, type Reply } from '#web/api/reply';
 import { SessionStore } from '#web/api/session/session-store';
 import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
-import { addressOf, isSameAddress } from './address-records';
+import { addressOf, isSameAddress, withChanges } from './address-records';
 
 interface FoundAddress {
   readonly saved: Address;
@@ -58,17 +58,33 @@ export class AddressBook {
   }
 
   /** Saves addresses as the default ones for shipping and billing. */
-  save({ shipping, billing }: Partial<Record<'shipping' | 'billing', AddressDetail>>): Promise<Reply> {
+  async save({ shipping, billing }: Partial<Record<'shipping' | 'billing', AddressDetail>>): Promise<Reply> {
+    const renewed = await this.renew();
     const address = [
-      ...(shipping ? [addressEntry(shipping, 'shipping')] : []),
-      ...(billing ? [addressEntry(billing, 'billing')] : []),
+      ...(shipping ? [addressEntry(renewed(shipping), 'shipping')] : []),
+      ...(billing ? [addressEntry(renewed(billing), 'billing')] : []),
     ];
     return this.send(address, 'cart');
   }
 
   /** Saves an address without changing the default ones. */
-  keep(address: AddressDetail): Promise<Reply> {
-    return this.send([addressEntry(address.ID ? address : this.withSavedId(address))], 'profile');
+  async keep(address: AddressDetail): Promise<Reply> {
+    const renewed = await this.renew();
+    return this.send([addressEntry(renewed(address))], 'profile');
+  }
+
+  /**
+   * Loads the addresses again, because another device may have changed or deleted them. The returned function adds the
+   * customer's changes to the newest version of an address.
+   */
+  private async renew(): Promise<(address: AddressDetail) => AddressDetail> {
+    const before = new Map(this.addresses().map((saved) => [saved.ID, addressOf(saved)]));
+    await this.load();
+    return (address) => {
+      const [known, saved] = [before.get(address.ID), this.addresses().find(({ ID }) => ID === address.ID)];
+      if (!saved) return this.withSavedId({ ...address, ID: '' });
+      return known ? withChanges(addressOf(saved), known, address) : address;
+    };
   }
 
   private async send(address: AddressEntry[], from: 'cart' | 'profile'): Promise<Reply> {

@@ -7,6 +7,7 @@ import {
   type FilledIn,
   type StoredFields,
 } from '#web/api/records/account';
+import { postalLines } from './postal-lines';
 
 const filledIn = (valueOf: (stored: keyof StoredFields) => string) =>
   Object.fromEntries(Object.entries(addressFields).map(([field, stored]) => [field, valueOf(stored)])) as FilledIn;
@@ -87,6 +88,17 @@ export const isSameAddress = (one: AddressDetail, other: AddressDetail): boolean
   (Object.keys(one) as (keyof AddressDetail)[]).every(
     (field) => ['ID', 'phone', 'selectedCountry'].includes(field) || one[field] === other[field],
   );
+
+/**
+ * The saved address with what the customer has changed since it was `known`. The place is taken from one of them as a
+ * whole.
+ */
+export function withChanges(saved: AddressDetail, known: AddressDetail, changed: AddressDetail): AddressDetail {
+  const placeOf = (address: AddressDetail) => postalLines({ ...address, country: address.selectedCountryCode }).join();
+  if (placeOf(known) !== placeOf(changed)) return changed;
+  const isNew = ([field, value]: [string, string]) => value !== known[field as keyof AddressDetail];
+  return { ...saved, ...Object.fromEntries(Object.entries(changed).filter(isNew)) };
+}
 
 /** Removes spaces at both ends, and repeated ones between words. */
 export const tidyText = (text: string): string => text.trim().replace(/\s+/g, ' ');

@@ -20,6 +20,7 @@ it.each([
     load: async () => ({ success: true }),
     usual: () => address(other),
     withSavedId: (each: AddressDetail) => each,
+    current: (each: AddressDetail) => each,
     save: async () => ({ success: true }),
   };
   const profile = { success: true, data: { userEmail: guest }, oemCountries: [] };

@@ -197,17 +197,11 @@ export class DeliveryStore {
   save(): Promise<boolean> {
     this.saving = this.saving.then(async () => {
       const [shipping, billing] = [this.shipping(), this.billing()];
-      const [knownShipping, knownBilling] = [
-        shipping && this.book.withSavedId(shipping),
-        billing && this.book.withSavedId(billing),
-      ];
-      const reply = await this.book.save({
-        ...(knownShipping && { shipping: knownShipping }),
-        ...(knownBilling && { billing: knownBilling }),
-      });
+      const reply = await this.book.save({ ...(shipping && { shipping }), ...(billing && { billing }) });
       if (reply.success) {
-        if (shipping && this.shipping() === shipping) this.shipping.set(this.book.withSavedId(shipping));
-        if (billing && this.billing() === billing) this.billing.set(this.book.withSavedId(billing));
+        const saved = (address: AddressDetail) => this.book.current(this.book.withSavedId(address));
+        if (shipping && this.shipping() === shipping) this.shipping.set(saved(shipping));
+        if (billing && this.billing() === billing) this.billing.set(saved(billing));
       }
       if (!reply.success) this.toasts.error(problemOf(reply));
       return reply.success;
