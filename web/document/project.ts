@@ -135,7 +135,7 @@ export interface Page {
   readonly idPageId?: string;
   /** The page's design is complete without photos, like the back of a card. */
   readonly takesNoPhotos?: boolean;
-  /** For the page of a calendar: the `Image` names of the photos that the program chose for its month. */
+  /** For the page of a calendar: the `Image` names of the photos that the program chose for it. */
   readonly monthPhotos?: readonly string[];
   /** For the page of a calendar: its photos continue those of the page before, such as a journey, whatever its month. */
   readonly isInOrder?: boolean;

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { addMonths } from '../months';
-import type { Page } from '../project';
-import { newMonthGrid } from '../templates';
-import { testHolder, testPage, testProduct } from '../testing';
+import type { Page, PageObject } from '../project';
+import { newMonthGrid, newOwnClipart } from '../templates';
+import { testHolder, testPage, testProduct, testText } from '../testing';
 import { pagesFollowing } from './follow-months';
 
 const product = testProduct('WALLCALENDAR');
@@ -40,6 +40,29 @@ it.each<[string, (id: string) => readonly Partial<Page>[], string]>([
   });
   const project = { pages: [front, ...inner], photos: [], orientation: 'portrait' as const, calendar: from(0) };
   expect(pagesFollowing(project, from(2)).map(({ id }) => id)).toEqual(['front', ...expected.split(' ')]);
+});
+
+it.each<[string, () => PageObject[], string]>([
+  ['the photo that the program chose', () => [photo()], '1 2 3 4'],
+  ['a caption', () => [photo(), testText('Bergen', { textType: 'caption', boxFill: '#ffffff' })], '1 2 3 4'],
+  ['words', () => [photo(), testText('Lina is 10!')], '1 3 2 4'],
+  ['a sticker', () => [photo(), newOwnClipart('star.svg', { left: 0, top: 0, width: 1, height: 1 })], '1 3 2 4'],
+  ['another photo', () => [testHolder({ currentImageName: 'PHOTO_BIRTHDAY' })], '1 3 2 4'],
+])('a calendar of a journey that begins a month later, with %s on the third month', (_, objectsOf, expected) => {
+  const pages = [0, 1, 2, 3, 4].map((index) => ({
+    ...testPage(product, index),
+    ...(index ? { id: `${index}`, isInOrder: true, monthPhotos: ['PHOTO'] } : front),
+    objects: index === 3 ? objectsOf() : [photo()],
+  }));
+  const from = (month: number) => {
+    const first = { year: 2027, month };
+    return { first, last: addMonths(first, 3), language: 'DE', holidays: 'DE', entries: [] };
+  };
+  const project = { pages, photos: [], orientation: 'portrait' as const, calendar: from(0) };
+  const moved = pagesFollowing(project, from(1));
+  expect(moved.map(({ id }) => id)).toEqual(['front', ...expected.split(' ')]);
+  const back = pagesFollowing({ ...project, pages: moved, calendar: from(1) }, from(0));
+  expect(back).toEqual(pages);
 });
 
 it.each([18, 12])('a calendar of 18 months that gets %i later ones keeps the pages of its months', (length) => {

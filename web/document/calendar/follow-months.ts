@@ -1,32 +1,39 @@
+import { photoOn } from '../changes';
 import type { ProductInfo } from '../context';
+import { isOrnament } from '../designs/dress-alike';
 import { diff_months, pageMonths } from '../months';
 import { traitsOf } from '../product-traits';
-import { type CalendarRange, isFilled, type Month, type Page, type Project } from '../project';
+import { type CalendarRange, isFilled, type Month, type Page, type PageObject, type Project } from '../project';
+import { isWritten } from '../texts/is-printed';
+import { textRoleOf } from '../texts/text-roles';
 
 /**
  * The pages of a calendar in their new order when it begins with another month. Each page moves with its month. If the
- * calendar no longer has that month, the page moves to the same month of another year. The front stays in place, and so
- * do pages whose photos continue from month to month.
+ * calendar no longer has that month, the page moves to the same month of another year. The front stays in place. Pages
+ * whose photos continue from month to month keep their order, and fill the places that the others leave.
  */
 export function pagesFollowing(project: Project, next: CalendarRange): readonly Page[] {
   const { pages, calendar } = project;
   if (!calendar || pages[0]?.kind !== 'cover') return pages;
   const [before, after] = [calendar, next].map((range) => pageMonths({ ...project, calendar: range }));
-  const stays = ({ kind, isInOrder }: Page) => kind === 'cover' || !!isInOrder;
-  const places = pages.map((page) => (stays(page) ? page : undefined));
-  let waiting = pages.filter((page) => !stays(page));
-  // Pages only change places with others that have as many months. The last round places those of removed months.
-  for (const nameOf of [dateOf, (month?: Month) => month?.month, () => ''])
-    waiting = waiting.filter((page) => {
+  const places = pages.map((page) => (page.kind === 'cover' ? page : undefined));
+  /** Puts pages into free places whose month is called the same. Returns the pages for which there is none. */
+  const place = (waiting: readonly Page[], nameOf: (month?: Month) => unknown) =>
+    waiting.filter((page) => {
       const from = pages.indexOf(page);
       const name = nameOf(monthBeside(before!, from));
-      const place = places.findIndex(
+      // Pages only change places with others that have as many months.
+      const free = places.findIndex(
         (there, to) =>
           !there && after![to]!.length === before![from]!.length && nameOf(monthBeside(after!, to)) === name,
       );
-      if (place >= 0) places[place] = page;
-      return place < 0;
+      if (free >= 0) places[free] = page;
+      return free < 0;
     });
+  const inner = pages.filter(({ kind }) => kind !== 'cover');
+  const moving = inner.filter((page) => !continuesOrder(page));
+  const removed = place(place(moving, dateOf), (month) => month?.month);
+  place([...inner.filter(continuesOrder), ...removed], () => '');
   return places.map((page) => page!);
 }
 
@@ -53,10 +60,26 @@ export function pageCountFor(project: Project, next: CalendarRange, { preview }:
   return gone < 0 ? months.length + Math.max(0, diff_months(last, next.last) - 1) : gone;
 }
 
+/**
+ * Whether a page only continues the order of the photos. Once the customer has put a photo, words or a sticker on it, it
+ * belongs to its month. A caption belongs to its photo.
+ */
+function continuesOrder({ isInOrder, monthPhotos, objects }: Page): boolean {
+  const isOwn = (object: PageObject): boolean => {
+    const image = photoOn(object);
+    if (image) return !!monthPhotos && !monthPhotos.includes(image);
+    if (object.elementType === 'text') return isWritten(object) && textRoleOf(object) !== 'caption';
+    return object.elementType === 'clipart' && !isOrnament(object);
+  };
+  return !!isInOrder && !objects.some(isOwn);
+}
+
 /** Whether a page still has photos that the program chose for its month, or no photos at all. */
-export function isOfMonth({ monthPhotos, objects }: Page): boolean {
+export function isOfMonth({ monthPhotos, isInOrder, objects }: Page): boolean {
   const photos = objects.filter(isFilled);
   return (
-    !!monthPhotos && (!photos.length || photos.some(({ currentImageName }) => monthPhotos.includes(currentImageName!)))
+    !!monthPhotos &&
+    !isInOrder &&
+    (!photos.length || photos.some(({ currentImageName }) => monthPhotos.includes(currentImageName!)))
   );
 }

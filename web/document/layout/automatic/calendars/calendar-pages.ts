@@ -120,8 +120,8 @@ export function designCalendar(
     const photos = withoutLocked([...fronts, ...months][index] ?? [], project);
     const isFront = index < fronts.length;
     const hasMonth = getLayoutType(project, former, 'left', product) === 'page';
-    const monthPhotos = isByMonth && !isFront ? photos.map(({ Image }) => Image) : undefined;
-    const isInOrder = !isByMonth && !isFront && photos.length > 0;
+    const monthPhotos = isFront ? undefined : photos.map(({ Image }) => Image);
+    const isInOrder = !isByMonth && !isFront;
     const page = { ...former, monthPhotos, isInOrder };
     const there: Place = { project, product, page, side: 'left' };
     const kept = isFront && inOwnLook(there, photos);

@@ -63,9 +63,11 @@ export function addAmongPages(
   return sides.reduce((filled, { to, own, share }) => {
     const added = [...own, ...others.slice(next, (next += share))];
     if (!added.length) return filled;
-    return withPage(filled, to.pageId, (page) =>
-      addWithAutoLayout({ project: filled, product, page, side: to.side }, added, moving),
-    );
+    return withPage(filled, to.pageId, (former) => {
+      const monthPhotos = former.monthPhotos?.concat(added.map(({ Image }) => Image));
+      const page = { ...former, monthPhotos };
+      return addWithAutoLayout({ project: filled, product, page, side: to.side }, added, moving);
+    });
   }, project);
 }
 
