@@ -148,7 +148,10 @@ export class WizardState {
     this.change({ chapters });
   }
 
-  /** Includes photos that were left out, next to those taken around the same time. Includes all of them by default. */
+  /**
+   * Includes photos that were left out, next to those taken around the same time. Includes all of them by default. The
+   * photos that the book shows now stay in it.
+   */
   takeBack(back: readonly PhotoRecord[] = this.leftOut().map(({ photo }) => photo)): void {
     const { kept = [], order, removed = [] } = this.wish();
     const images = inTime(this.all()).map(({ Image }) => Image);
@@ -160,7 +163,8 @@ export class WizardState {
     }
     const taken = new Set(back.map(({ Image }) => Image));
     const stillRemoved = [...removed].filter((image) => !taken.has(image));
-    this.change({ kept: new Set([...kept, ...taken]), order: next, removed: new Set(stillRemoved) });
+    const shown = this.photos().map(({ Image }) => Image);
+    this.change({ kept: new Set([...kept, ...shown, ...taken]), order: next, removed: new Set(stillRemoved) });
   }
 
   remove(...removed: readonly PhotoRecord[]): void {
