@@ -13,7 +13,7 @@ const book = (text: string) => {
 it.each([
   ['31.12.26', 'Norwegen\n2026', 'Norwegen 2026'],
   ['31/12/26', 'Norway', 'Norway'],
-  ['Fotobuch_31.12.2026', 'Norwegen', 'Norwegen'],
+  ['Photo book_31.12.2026', 'Norwegen', 'Norwegen'],
   ['26-12-31', 'Titel', 'Titel'],
   ['31.12.26', ' ', '31.12.26'],
   ['Für Oma', 'Norwegen', 'Für Oma'],

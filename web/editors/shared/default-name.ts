@@ -22,7 +22,7 @@ export const todayAsName = (): string =>
   }).format();
 
 /** Whether the program made up the name: a date, for photos from the library after the kind of product and "_". */
-const isDate = (name: string): boolean => /^([^\s_]+_)?\d+([-./ ]+\d+){2}\.?$/.test(name);
+const isDate = (name: string): boolean => /^([^_]+_)?\d+([-./ ]+\d+){2}\.?$/.test(name);
 
 /** The name that the customer has given the project, without the "(Kopie)" of a copy. Empty if there is none yet. */
 export function chosenName({ projectName, product, texts }: ProjectSession): string {

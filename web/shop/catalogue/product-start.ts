@@ -5,6 +5,7 @@ import { themeOf } from '#web/api/stored-projects';
 import type { OpenEditorOutcome, OpenEditorRequest } from '#web/core/doors';
 import { isDesktopProgram } from '#web/core/edition/environment';
 import { getPlatformForPayload } from '#web/core/platform';
+import { dateForName } from '#web/core/today';
 import { CtaActions } from '#web/shop/content/cta/actions';
 import { openProgram } from '#web/shop/content/cta/open-program';
 import { createAction } from './create-action';
@@ -36,8 +37,7 @@ export class ProductStart {
         return 'opened';
       }
       if (action !== 'cart') {
-        const day = new Date().toLocaleDateString('de', { day: '2-digit', month: '2-digit', year: 'numeric' });
-        const projectName = `${detail.ProductCatLabelText}_${day}`;
+        const projectName = `${detail.ProductCatLabelText}_${dateForName()}`;
         const themeId = themeOf(choice.themeId);
         return await this.editors.openEditor({ productCode, preview, ...choice, themeId, projectName });
       }

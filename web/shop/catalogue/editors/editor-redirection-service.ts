@@ -9,6 +9,7 @@ import type { OpenEditorOutcome, OpenEditorRequest } from '#web/core/doors';
 import { noAnswer } from '#web/core/no-answer';
 import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
+import { dateForName } from '#web/core/today';
 import { KeptPhotos } from '#web/photos/kept-photos';
 import { editorAddress, type EditorName, type EditorProject, editors, editorsFor, editorsNamed } from './editor-choice';
 import { OptionEditorModal } from './option-editor-modal';
@@ -79,7 +80,7 @@ export class EditorRedirectionService {
   private async savePhotos({ albumCode, productCode: pid, photos, projectName }: EditorProject) {
     if (!photos?.length) return undefined;
     const projectImages = photos.join(',');
-    const albumName = projectName || pid;
+    const albumName = projectName || dateForName();
     const reply = await this.shop.saveCurrentProjectName({ albumCode, pid, albumName, projectImages, appVersion });
     if (!reply.success) return reply;
     // Other programs look up the photos in this file of the project. This program only needs the names saved above, so

@@ -66,7 +66,9 @@ it('starts a new project with the photos from the library, and leaves existing p
   await editors.openEditor({ productCode: 'PB', albumCode: 'old' });
   expect(shop.saveCurrentProjectName).not.toHaveBeenCalled();
   await editors.openEditor({ productCode: 'PB' });
-  expect(shop.saveCurrentProjectName).toHaveBeenCalledWith(expect.objectContaining({ projectImages: 'b,a' }));
+  expect(shop.saveCurrentProjectName).toHaveBeenCalledWith(
+    expect.objectContaining({ projectImages: 'b,a', albumName: expect.stringMatching(/^\d\d.\d\d.\d{4}$/) as string }),
+  );
   expect(kept.destination.set).toHaveBeenCalledExactlyOnceWith(expect.any(String));
   kept.photos.mockReturnValue([]);
 });
