@@ -79,6 +79,19 @@ test('a project is renamed, copied and shared, and the friend orders it', async 
   await orderAnyway('Schnee für Oma');
 });
 
+test('copies a project with the paper that was just chosen in the cart', async () => {
+  const { page } = program;
+  await signInAs(program);
+  await program.go('/app/warenkorb');
+  await page.getByRole('button', { name: 'Papier: Seidenmatt 200 g, Ein Jahr mit Lina' }).click();
+  await page.getByRole('button', { name: 'Fotopapier Layflat' }).click();
+  await program.go('/app/projekte');
+  await choose('Ein Jahr mit Lina', 'Kopieren');
+  await press('Kopieren & öffnen');
+  const copy = () => /[\w-]{36}/.exec(page.url())?.[0] ?? '';
+  await expect.poll(() => storedDocument(program, copy())).toContain('paperCode="PHOTO"');
+});
+
 test('says that a project was deleted in another window, and only copies an ordered one', async () => {
   const { page, shop } = program;
   const token = await signInAs(program);

@@ -27,6 +27,7 @@ import { TryAgain } from '#web/core/controls/try-again';
 import { DOORS } from '#web/core/doors';
 import { edition } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
+import type { HoldsWork } from '#web/core/leaving';
 import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import type { CmsPage } from '#web/shop/content/pages/page';
@@ -73,7 +74,7 @@ const steps = [
   styleUrl: './cart-page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class CartPage {
+export class CartPage implements HoldsWork {
   /** The content page that is shown while the cart is empty. */
   readonly pageData = input<CmsPage | null>(null);
   /** The step from the address, so that the browser's Back button returns to the previous step. */
@@ -148,6 +149,12 @@ export class CartPage {
     if (this.at()) void this.router.navigate([], { replaceUrl: true });
     await Promise.all([this.cart.load(), this.delivery.load(), this.thanks.thankIfPaid()]);
     if (this.delivery.profile()?.migrated === 'No') runInInjectionContext(this.injector, () => void offerMigration());
+  }
+
+  /** Editors and lists of projects need the options that were just chosen here. */
+  async canDeactivate(): Promise<boolean> {
+    await this.cart.optionsStored;
+    return true;
   }
 
   protected goTo(step: number): void {

@@ -63,6 +63,8 @@ export class CartStore {
   /** Steps up or down in quantity that wait for the shop, by line id. */
   private readonly steps = new Map<number, number>();
   private newestLoad = 0;
+  /** Ends when the projects in the cart are stored with the options that were chosen here. */
+  optionsStored: Promise<unknown> = Promise.resolve();
 
   readonly state = signal<'loading' | 'failed' | 'ready'>('loading');
   readonly settings = this.cart.asReadonly();
@@ -205,6 +207,7 @@ export class CartStore {
    * if the shop doesn't answer or its cart is empty, because placing the order reveals these problems.
    */
   async isAsShown(options: () => SendOptions): Promise<boolean> {
+    await this.optionsStored;
     const reply = await this.shop.loadCart(undefined, options());
     const items = reply.success ? reply.data.cartData.items : [];
     const documents = items.length ? await this.readDocuments(items, options()) : undefined;
@@ -252,9 +255,23 @@ export class CartStore {
 
   choose({ item }: CartLine, kind: OptionKind, code: string): Promise<void> {
     const chosen = { [productOptions[kind].code]: code };
-    return this.change(item, chosen, () =>
+    const changed = this.change(item, chosen, () =>
       this.shop.updateProductItems({ ...codesOfLine({ ...item, ...chosen }), cartId: item.id }),
     );
+    if (isDesigned(item))
+      this.optionsStored = Promise.allSettled([changed, this.optionsStored]).then(() => this.storeOptions(item));
+    return changed;
+  }
+
+  /** Stores a project with the options of its line, so that copies and later orders have them, too. */
+  private async storeOptions(item: CartItem): Promise<void> {
+    const { albumCode } = item;
+    const before = await this.readDocuments([item]);
+    await this.olderProjects.store(item);
+    // Another person's changes have to stay noticeable until the customer has seen them.
+    if (before?.get(albumCode) !== this.cart().documents.get(albumCode)) return;
+    const after = await this.readDocuments([item]);
+    if (after) this.cart.update((cart) => ({ ...cart, documents: new Map([...cart.documents, ...after]) }));
   }
 
   rename({ item }: CartLine, projectName: string): Promise<void> {

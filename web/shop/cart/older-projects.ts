@@ -38,15 +38,22 @@ export class OlderProjects {
    * `lacking` if months would be missing.
    */
   async settle(item: CartItem, replace: Replace): Promise<AsShown> {
-    const outcome = await import('#web/projects/store-as-shown')
-      .then(({ storeAsShown }) => storeAsShown(this.injector, item))
-      // The connection may fail while this part of the program is loading.
-      .catch(() => 'unanswered' as const);
+    const outcome = await this.store(item);
     if (outcome === 'stored' || outcome === 'kept') this.settled.add(item.albumCode);
     if (outcome !== 'lacking' && outcome !== 'worded') return outcome;
     // The copy is still an older project itself, until the cart is checked again.
     if (!this.copies.has(item.albumCode) && (await this.copy(item, replace))) return 'stored';
     return outcome === 'lacking' ? outcome : 'kept';
+  }
+
+  /** Stores a project as its line shows it. */
+  store(item: CartItem): Promise<AsShown> {
+    return (
+      import('#web/projects/store-as-shown')
+        .then(({ storeAsShown }) => storeAsShown(this.injector, item))
+        // The connection may fail while this part of the program is loading.
+        .catch(() => 'unanswered' as const)
+    );
   }
 
   private async copy(item: CartItem, replace: Replace): Promise<boolean> {
