@@ -1,5 +1,6 @@
 import { diff_months } from '../months';
 import type { CalendarRange, DayEntry, Month } from '../project';
+import { isPlanner } from './drawn/looks';
 import { dateKey } from './texts';
 
 /** A day of a calendar. `member` is its column in a family planner; without it, the day is everybody's. */
@@ -22,9 +23,14 @@ export const isInRange = ({ first, last }: Pick<CalendarRange, 'first' | 'last'>
 
 export const isHoliday = ({ source }: DayEntry): boolean => source === 'system';
 
-/** The customer's own entries for a day. */
-export const ownEntriesOn = ({ entries }: CalendarRange, day: CalendarDate): readonly DayEntry[] =>
-  entries.filter((entry) => !isHoliday(entry) && keyOfEntry(entry) === keyOfEntry(day) && entry.member === day.member);
+/** The customer's own entries for a day. Only a family planner shows those of its members apart. */
+export const ownEntriesOn = (calendar: CalendarRange, day: CalendarDate): readonly DayEntry[] =>
+  calendar.entries.filter(
+    (entry) =>
+      !isHoliday(entry) &&
+      keyOfEntry(entry) === keyOfEntry(day) &&
+      (entry.member === day.member || !isPlanner(calendar)),
+  );
 
 /** Replaces the customer's entries for one day. Holidays and the entries for other days and family members stay. */
 export function withOwnEntries(

@@ -4,6 +4,7 @@ import { gridMonths } from '../../months';
 import type { DayEntry, FamilyMember } from '../../project';
 import { newMonthGrid } from '../../templates';
 import { testProduct, testProject } from '../../testing';
+import { ownEntriesOn } from '../entries';
 import { fitted, type Mark, type TextMark } from '../marks';
 import { crowdedEntries } from './crowded-days';
 import { dayAt, drawMonth } from './day-at';
@@ -184,6 +185,19 @@ it('deletes the dates of a removed family member, and keeps those of a renamed o
   const after = (...members: FamilyMember[]) => withMembers(range, members).entries.map(({ member }) => member);
   expect(after(tim)).toEqual(['Tim', undefined]);
   expect(after({ ...anna, name: 'Anne' }, { id: 'new', name: 'Tim' })).toEqual(['Anna', 'new', undefined]);
+  // The customer has typed other names into the same fields.
+  expect(after({ ...anna, name: 'Tim' }, { ...tim, name: 'Anna' })).toEqual(['Tim', 'Anna', undefined]);
+  const moved = after({ ...anna, name: 'Mia' }, { ...tim, name: 'Anna' }, { id: 'new', name: 'Tim' });
+  expect(moved).toEqual(['Tim', 'new', undefined]);
+  expect(after({ ...anna, name: 'Tim' }, { ...tim, name: 'Mia' })).toEqual(['Anna', undefined]);
+});
+
+it('shows the dates of all family members together in a calendar without columns', () => {
+  const entries = [entry(1, 'a', { member: 'Anna' }), entry(1, 'b')];
+  const range = { first: may.month, last: may.month, language: 'DE', holidays: '', entries };
+  const day = { ...may.month, date: 1 };
+  const textsIn = (style: string) => ownEntriesOn({ ...range, look: { style } }, day).map(({ text }) => text);
+  expect([textsIn('classic-box'), textsIn('family-columns')]).toEqual([['a', 'b'], ['b']]);
 });
 
 it('keeps the dates of two family members with the same name apart', () => {

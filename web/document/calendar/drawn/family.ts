@@ -3,7 +3,7 @@ import { type Box, type CalendarRange, type DayEntry, type FamilyMember, POINT, 
 import { removeEmoji } from '../../texts/emoji';
 import type { Mark, TextMark } from '../marks';
 import { largestSize, LEGIBLE, LINE, linesIn, sizeForAll } from './common-size';
-import type { MonthStyle } from './looks';
+import { isPlanner, type MonthStyle } from './looks';
 import {
   across,
   type Arrangement,
@@ -23,17 +23,33 @@ import {
   weekdayName,
 } from './month';
 
-/** The columns of a family planner: the members that the customer named, or else everybody who has an entry. */
+/** The members of the family: those that the customer named, or else everybody who has an entry. */
 export const membersOf = ({ members, entries }: CalendarRange): readonly FamilyMember[] =>
   members ?? [...new Set(entries.flatMap(({ member }) => member ?? []))].map((name) => ({ id: name, name }));
 
-/** Changes the columns of a planner. Renamed members keep their entries, removed members lose them. */
+/** The members who have a column. Only a family planner has columns. */
+export const columnsOf = (calendar: CalendarRange): readonly FamilyMember[] =>
+  isPlanner(calendar) ? membersOf(calendar) : [];
+
+/**
+ * Changes the columns of a planner. Entries follow the name of their member to another column. Renamed members keep
+ * their entries, removed members lose them.
+ */
 export function withMembers(calendar: CalendarRange, members: readonly FamilyMember[]): CalendarRange {
   const former = membersOf(calendar);
-  const added = members.filter((member) => !former.some(({ id }) => id === member.id));
-  /** A former member's new record, also if the member was removed and then added again by name. */
-  const now = ({ id, name }: FamilyMember) =>
-    members.find((member) => member.id === id) ?? added.find((member) => member.name === name);
+  const among = (all: readonly FamilyMember[], { id, name }: FamilyMember) =>
+    all.some((member) => member.id === id && member.name === name);
+  const [gone, added] = [
+    former.filter((member) => !among(members, member)),
+    members.filter((member) => !among(former, member)),
+  ];
+  /** The member who has the entries of a former one: the same, one who has got the name, or the renamed one. */
+  const now = (member: FamilyMember): FamilyMember | undefined => {
+    if (!gone.includes(member)) return member;
+    const renamed = added.find(({ id }) => id === member.id);
+    const isOther = gone.some(({ name }) => name === renamed?.name);
+    return added.find(({ name }) => name === member.name) ?? (isOther ? undefined : renamed);
+  };
   const entries = calendar.entries.flatMap((entry) => {
     const owner = former.find(({ id }) => id === entry.member);
     const member = owner && now(owner)?.id;

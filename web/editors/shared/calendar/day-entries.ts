@@ -5,7 +5,7 @@ import { IconButton } from '#web/core/controls/icon-button';
 import { dateLocale } from '#web/core/edition/globals';
 import { asHeading } from '#web/core/language/as-heading';
 import { crowdedEntries } from '#web/document/calendar/drawn/crowded-days';
-import { membersOf } from '#web/document/calendar/drawn/family';
+import { columnsOf } from '#web/document/calendar/drawn/family';
 import { hidesDates, isPlanner } from '#web/document/calendar/drawn/looks';
 import {
   type CalendarDate,
@@ -39,7 +39,7 @@ export class DayEntries {
   readonly styleWanted = output();
 
   private readonly calendar = computed(() => this.session.editor.project().calendar);
-  protected readonly members = computed(() => (this.calendar() ? membersOf(this.calendar()!) : []));
+  protected readonly members = computed(() => (this.calendar() ? columnsOf(this.calendar()!) : []));
   /** The days of every month on the page. */
   protected readonly days = computed(() =>
     monthsOnPage(this.session).flatMap((month) =>

@@ -20,7 +20,7 @@ import { IconButton } from '#web/core/controls/icon-button';
 import { dateLocale } from '#web/core/edition/globals';
 import { holdWork } from '#web/core/leaving';
 import { noAnswer } from '#web/core/no-answer';
-import { membersOf } from '#web/document/calendar/drawn/family';
+import { columnsOf } from '#web/document/calendar/drawn/family';
 import { hidesDates } from '#web/document/calendar/drawn/looks';
 import {
   dateOfKey,
@@ -69,7 +69,7 @@ class EventsDialog {
   private readonly calendar = signal<CalendarRange>(this.session.editor.project().calendar!);
   protected readonly countries = signal<readonly CalendarChoice[]>([]);
   protected readonly country = computed(() => this.calendar().holidays);
-  protected readonly members = computed(() => membersOf(this.calendar()));
+  protected readonly members = computed(() => columnsOf(this.calendar()));
   protected readonly isHidden = computed(() => hidesDates(this.calendar()));
   /** The dates with which the dialog opened. */
   private offered: readonly EventChoice[] = [];
