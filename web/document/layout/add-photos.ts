@@ -18,7 +18,7 @@ import { mostPhotos } from './automatic/planning/page-suggestion';
 import { calmMonth, calmSpread, calmWay } from './automatic/planning/side-ways';
 import { asCollage, changeLayout } from './change-layout';
 import { needsWhole, type Placeable, putInto, type RecordOf, seenSize, showingHeads, staysWhole } from './fill-slots';
-import { LayoutIndex, monthLook } from './layout-index';
+import { hasMonth, inLookOf, type LayoutIndex } from './layout-index';
 import { pickLayout, wornLayout } from './mirror-images';
 import { contentOf, type Place } from './page-side';
 import { sortImageObjects } from './reading-order';
@@ -161,14 +161,6 @@ export function addBody(place: Place, body: Text, automatic: Automatic): Page | 
   return layoutFor(place, [], automatic, body);
 }
 
-/** Keeps the layouts with the page's design for months, because all months of a calendar look alike. */
-function inLookOf({ objects }: Page, layouts: LayoutIndex): LayoutIndex {
-  const month = objects.find((object) => object.elementType === 'calendar-grid');
-  return month?.calendarType
-    ? new LayoutIndex(layouts.all.filter((layout) => monthLook(layout) === month.calendarType))
-    : layouts;
-}
-
 function layoutFor(
   place: Place,
   add: readonly Placeable[],
@@ -192,8 +184,7 @@ function layoutFor(
     const calm = calmPage(place, all, layouts, hasWords ? 'words' : 'picture');
     return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: needsWhole })?.page;
   }
-  const hasMonth = page.objects.some(({ elementType }) => elementType === 'calendar-grid');
-  if (hasMonth && all.length && !body && !bodies.length) {
+  if (hasMonth(page) && all.length && !body && !bodies.length) {
     const calm = calmMonth(all, { layouts: inLookOf(page, layouts), random, recordOf });
     if (calm?.layout)
       return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: needsWhole })?.page;

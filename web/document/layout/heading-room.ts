@@ -3,9 +3,10 @@ import type { ProductInfo } from '../context';
 import { fitHolder, refillHolder, resizeHolder } from '../placement/placement';
 import type { Page, PageObject, Photo, Project } from '../project';
 import { isSameBox, withRoomRestored } from '../texts/make-room';
-import type { LayoutIndex } from './layout-index';
+import type { Layout, LayoutIndex } from './layout-index';
+import { wornLayout } from './mirror-images';
 import { contentOf } from './page-side';
-import { layoutIdOf, type PageSide, sidesOf } from './sides';
+import { type PageSide, sidesOf } from './sides';
 import { type Slot, slotsOn } from './slots';
 
 /**
@@ -18,17 +19,15 @@ export function withRoomOfHeadings(
   product: ProductInfo,
   layouts: LayoutIndex,
 ): Project {
-  const photoSlots = (page: Page, side: PageSide): readonly Slot[] => {
-    const layout = layouts.byId(layoutIdOf(page, side, product));
-    const slots = layout ? slotsOn(layout, page, side, project, product) : [];
-    return slots.filter(({ element }) => element.type === 'image');
-  };
+  const photoSlots = (layout: Layout | undefined, page: Page, side: PageSide): readonly Slot[] =>
+    layout ? slotsOn(layout, page, side, project, product).filter(({ element }) => element.type === 'image') : [];
   return mapPages(project, (page) => {
     const former = before.pages.find(({ id }) => id === page.id);
     // Photos that made room for a text of this session get exactly their former places back.
     if (!former || page === former || withRoomRestored(page, former) !== page) return page;
     return sidesOf(project, page, product).reduce((next, side) => {
-      const [from, to] = [photoSlots(former, side), photoSlots(next, side)];
+      const layout = wornLayout({ project, page: former, side, product }, layouts);
+      const [from, to] = [photoSlots(layout, former, side), photoSlots(layout, next, side)];
       const { photos, emptyHolders } = contentOf({ page: next, side, product });
       const places = new Map<PageObject, Slot | undefined>(
         [...photos, ...emptyHolders].map((photo) => [

@@ -1,4 +1,5 @@
 import type { LayoutBody, LayoutElement, PageLayout } from '#web/api/records/layout';
+import type { Page } from '../project';
 import { withPhotosInOrder } from './reading-order';
 
 /** An arrangement of photos, texts and months for one side of a page. */
@@ -54,6 +55,17 @@ export class LayoutIndex {
   photoCounts(type: string): readonly number[] {
     return [...(this.types.get(type)?.keys() ?? [])].toSorted((a, b) => a - b);
   }
+}
+
+export const hasMonth = ({ objects }: Pick<Page, 'objects'>): boolean =>
+  objects.some(({ elementType }) => elementType === 'calendar-grid');
+
+/** Keeps the layouts with the page's design for months, because all months of a calendar look alike. */
+export function inLookOf({ objects }: Pick<Page, 'objects'>, layouts: LayoutIndex): LayoutIndex {
+  const month = objects.find((object) => object.elementType === 'calendar-grid');
+  return month?.calendarType
+    ? new LayoutIndex(layouts.all.filter((layout) => monthLook(layout) === month.calendarType))
+    : layouts;
 }
 
 /** Reads the shop's list of layouts and their bodies. Leaves out layouts that are unreadable or no longer offered. */

@@ -1,8 +1,11 @@
 import type { LayoutElement } from '#web/api/records/layout';
 import type { Box, Size } from '../project';
+import { isHeading } from '../texts/text-roles';
+import { enlarged, largest, monthFrameOf } from './automatic/planning/beside-month';
+import { aboveMark, inMiddle } from './automatic/planning/centred-photos';
 import { around, misreadIn, type PhotoPlace, shapeOf } from './automatic/planning/layout-shapes';
-import { matchPhotos } from './fill-slots';
-import type { Layout, LayoutIndex } from './layout-index';
+import { matchPhotos, seenSize } from './fill-slots';
+import { hasMonth, inLookOf, type Layout, type LayoutIndex } from './layout-index';
 import { contentOf, type Place } from './page-side';
 import { sortImageObjects, withPhotosInOrder } from './reading-order';
 import { pickRandom } from './search';
@@ -32,22 +35,36 @@ export function pickLayout(
   return layout && withMirrorImages(layout).reduce((best, each) => (misread(each) < misread(best) ? each : best));
 }
 
-/** The layout that a side has, or its mirror image if the photos are arranged like that. */
+/**
+ * The layout that a side has, in the form in which its photos are arranged: the automatic design mirrors layouts,
+ * enlarges the photos beside a month and centres those of a book.
+ */
 export function wornLayout(place: Place, layouts: LayoutIndex): Layout | undefined {
   const { project, page, side, product } = place;
   const layout = layouts.byId(layoutIdOf(page, side, product));
   if (!layout) return undefined;
   const { photos, emptyHolders } = contentOf(place);
   const there = sortImageObjects([...photos, ...emptyHolders]);
+  // The photos may not have made room for a new heading yet.
+  const pages = [page, { ...page, objects: page.objects.filter((object) => !isHeading(object)) }];
   const distance = (each: Layout) =>
-    slotsOn(each, page, side, project, product)
-      .filter(({ element }) => element.type === 'image')
-      .reduce((sum, slot, index) => sum + distanceBetween(slot, there[index] ?? slot), 0);
-  return withMirrorImages(layout).reduce((best, each) => (distance(each) < distance(best) ? each : best));
+    Math.min(
+      ...pages.map((shown) =>
+        slotsOn(each, shown, side, project, product)
+          .filter(({ element }) => element.type === 'image')
+          .reduce((sum, slot, index) => sum + distanceBetween(slot, there[index] ?? slot), 0),
+      ),
+    );
+  const frame = hasMonth(page) && there.length === layout.photoCount && monthFrameOf(largest(inLookOf(page, layouts)));
+  const sizes = there.map(seenSize);
+  const forms = withMirrorImages(layout).flatMap((each) =>
+    frame ? [each, enlarged(each, sizes, frame)] : [each, inMiddle(each), aboveMark(inMiddle(each))],
+  );
+  return forms.reduce((best, each) => (distance(each) < distance(best) ? each : best));
 }
 
 const distanceBetween = (one: Box, other: Box): number =>
-  Math.abs(one.left - other.left) + Math.abs(one.top - other.top);
+  (['left', 'top', 'width', 'height'] as const).reduce((sum, side) => sum + Math.abs(one[side] - other[side]), 0);
 
 function mirrorImages(layout: Layout): readonly Layout[] {
   const photos = layout.elements.filter(({ type }) => type === 'image');

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { LayoutElement } from '#web/api/records/layout';
 import { applyRules } from '../../../after-change';
 import { withTitleInDesign } from '../../../calendar/title';
-import { photoUses } from '../../../changes';
+import { mapObjects, photoUses } from '../../../changes';
 import { gridMonths } from '../../../months';
 import { newProject } from '../../../new-project';
 import type { PhotoRecord } from '../../../photo-record';
@@ -17,6 +17,8 @@ import {
 } from '../../../project';
 import { testContext, testHolder, testPhoto, testProduct, testText } from '../../../testing';
 import { newCaption } from '../../../texts/text-roles';
+import { addRoleText } from '../../add-role-text';
+import { withRoomOfHeadings } from '../../heading-room';
 import { type Layout, LayoutIndex } from '../../layout-index';
 import { inStyleOfTheme } from '../../theme-months';
 import type { Wish } from '../choosing/choose';
@@ -287,6 +289,31 @@ it('gives a portrait photo that stands alone above its month a pale ground, as l
   expect(new Set(groundsOf(upright))).toEqual(new Set(['#efe7cf']));
   expect(groundsOf(fill(upright, 4000))).toHaveLength(12);
   expect(groundsOf(fill(upright, 2000))).toEqual([]);
+});
+
+it('makes photos beside a month lower for a heading, and higher again when it is deleted', () => {
+  const place = (x: number, w: number): LayoutElement => ({ type: 'image', x, y: 0, w, h: 8, r: 0, zIndex: 1 });
+  const offered = new LayoutIndex(
+    [[place(7, 5)], [place(0, 10), place(10.5, 10)]].map((places) => {
+      const each = layout('page', places.length, 'plain');
+      return { ...each, elements: [...places, each.elements.at(-1)!] };
+    }),
+  );
+  const project = { ...withCalendar(blank, year, context, layouts), pages: design(days(13), {}, offered) };
+  const [, month] = project.pages as [Page, Page];
+  const there = { project, product, page: month, side: 'left' } as const;
+  const titled = addRoleText(there, 'heading', 'Text', { layouts: offered, random: () => 0 }) as Page;
+  const boxOf = (page: Page) => {
+    const { left, top, width, height } = page.objects.find(isFilled)!;
+    return [left, top, width, top + height].map((length) => Math.round(length));
+  };
+  const [left, , width] = boxOf(month);
+  expect([width, boxOf(titled).slice(0, 3)]).toEqual([21, [left, 3, 21]]);
+  // Once the project is stored, the heading no longer knows what made room for it.
+  const bare = { ...titled, objects: titled.objects.filter(({ elementType }) => elementType !== 'text') };
+  const [before, after] = [titled, bare].map((page) => ({ ...project, pages: project.pages.with(1, page) }));
+  const stored = mapObjects(before!, (each) => ({ ...each, shiftedImages: undefined }) as PageObject);
+  expect(boxOf(withRoomOfHeadings(after!, stored, product, offered).pages[1]!)).toEqual(boxOf(month));
 });
 
 it('enlarges photos beside a month without cutting much off, and keeps the months in place', () => {
