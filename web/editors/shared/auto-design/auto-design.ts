@@ -66,7 +66,7 @@ interface OtherProduct {
 }
 
 /** Opens the wizard, then designs the book or calendar as one step. A card needs no wizard. */
-export async function autoDesign(session: ProjectSession): Promise<void> {
+export async function autoDesign(session: ProjectSession, step: object = {}): Promise<void> {
   const type = productKind(session.product().preview);
   if (type === 'INPAGE') return fillImageBySequence(session);
   const { DesignWizard } = await import('./design-wizard');
@@ -79,22 +79,21 @@ export async function autoDesign(session: ProjectSession): Promise<void> {
     session.wish.update((wish) => ({ ...wish, pageCount: undefined }));
     return autoDesign(session);
   }
-  if (type === 'CALENDAR') await calendarDesign(session);
-  else await callBookAutoDesign(session, answer);
+  if (type === 'CALENDAR') await calendarDesign(session, step);
+  else await callBookAutoDesign(session, answer, step);
 }
 
 /**
  * Fills each month with its photos. Photos that were left out stay in the project, where the customer can find them.
  */
-export async function calendarDesign(session: ProjectSession, random: () => number = Math.random): Promise<void> {
+export async function calendarDesign(session: ProjectSession, step: object = {}): Promise<void> {
   const { context, editor, kind, layouts, toasts, wish } = session;
   const photos = photosToDesign(session);
   const known = await occupy(session, 'designing', () => ensureAnalysed(session, photos));
   if (!known) return;
   const design = calendarFor(photos, known, calendarPlaces(editor.project(), context(), layouts()), wish());
-  const step = {};
   const designed = (project: Project) =>
-    designCalendar(project, context(), layouts(), design, { random, measure: textSize });
+    designCalendar(project, context(), layouts(), design, { random: Math.random, measure: textSize });
   editor.change('auto_design', designed, step);
   noteDesign(session, step);
   const empty = design.months.filter(({ length }) => !length).length;
@@ -118,12 +117,8 @@ export async function bookOf(session: ProjectSession, wish: Wish = {}): Promise<
   );
 }
 
-async function callBookAutoDesign(
-  session: ProjectSession,
-  design: BookDesign,
-  random: () => number = Math.random,
-): Promise<void> {
-  layOutBook(session, design, random);
+async function callBookAutoDesign(session: ProjectSession, design: BookDesign, step: object): Promise<void> {
+  layOutBook(session, design, Math.random, step);
   session.view.mode.set('overview');
   if (!hasTitle(session.editor.project())) await session.dialog(CoverTitleDialog);
   if (!session.isUploading()) await save(session);

@@ -12,7 +12,7 @@ import { productKind } from '#web/document/product-traits';
 import { isFilled, type Page, type PageObject, type Project } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { hasOwnDate } from '#web/photos/intake/photo-date';
-import { layoutOptions } from '../pages/box-photos';
+import { addAmong, layoutOptions } from '../pages/box-photos';
 import { dressNewPages, showPage } from '../pages/page-commands';
 import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
@@ -38,7 +38,10 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   // This many new photos are probably meant for another book or calendar, for example in a copy. Editors with steps
   // have their own way to do this.
   const isAnother = !session.kind.steps.length && 2 * offered.length > uses().size;
-  if (productKind(product().preview) === 'CALENDAR') return isAnother ? offerAnother(session, offered) : undefined;
+  if (productKind(product().preview) === 'CALENDAR') {
+    const inner = editor.project().pages.filter(({ kind }) => kind !== 'cover');
+    return isAnother && offered.length >= inner.length ? offerAnother(session, offered) : undefined;
+  }
   const lengthOf = (pages: number) => getPageCount(pages, product().preview);
   await ensureAnalysed(session, offered);
   const before = editor.project();
@@ -106,6 +109,7 @@ function withoutSeconds({ photos, wish }: ProjectSession, later: readonly PhotoR
   return chosen.size ? wanted.filter(({ Image }) => chosen.has(Image) || wish().kept?.has(Image)) : wanted;
 }
 
+/** Asks whether photos that would fill a whole calendar replace the others, or are put beside them. */
 async function offerAnother(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
   const answer = await session.ask({
     title: 'lite.editor_import_mode.anew_title',
@@ -114,9 +118,11 @@ async function offerAnother(session: ProjectSession, photos: readonly PhotoRecor
     buttons: [
       { answer: 'by-hand', text: 'lite.editor_import_mode.cta_add_manually' },
       { answer: 'anew', text: 'lite.editor_import_mode.anew' },
+      { answer: 'among', text: 'lite.editor_import_mode.place' },
     ],
   });
   if (answer === 'anew') await designWith(session, photos);
+  if (answer === 'among') addAmong(session, photos);
 }
 
 /**
@@ -130,8 +136,8 @@ async function designWith(session: ProjectSession, photos: readonly PhotoRecord[
   // The covers were made for the previous photos.
   wish.update((before) => ({ ...before, front: undefined, back: undefined, order: undefined }));
   editor.change('remove_photo', (project) => ({ ...project, photos: photos.map(({ Image }) => Image) }), step);
-  await autoDesign(session);
-  if (editor.history.lastGroup() !== step) return;
+  await autoDesign(session, step);
+  if (editor.history.lastStep() !== 'remove_photo') return;
   editor.history.discardGroup(step);
   wish.set(chosen);
 }
