@@ -46,6 +46,7 @@ export const instant: EditorKind = {
   takeWords,
   meansOnlyPhoto: true,
   blursGround: true,
+  packsTakeBorders: true,
   drawsMonths: true,
   minMembers: 2,
   dressPages: applyPackToPages,

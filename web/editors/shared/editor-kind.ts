@@ -56,6 +56,8 @@ export interface EditorKind {
   readonly meansOnlyPhoto: boolean;
   /** Blurs photos that are used as a background, so that the others stand out. */
   readonly blursGround: boolean;
+  /** A new design pack takes the borders off the photos of calendars and retro prints, as a frame or mask would. */
+  readonly packsTakeBorders: boolean;
   /** New calendars get months that the program draws itself, with the dates of the customer. */
   readonly drawsMonths: boolean;
   /** Minimum number of people in a family planner. */

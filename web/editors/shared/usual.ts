@@ -16,6 +16,7 @@ export const usual = {
   pastesAround: false,
   meansOnlyPhoto: false,
   blursGround: false,
+  packsTakeBorders: false,
   drawsMonths: false,
   minMembers: 1,
   dressPages() {},

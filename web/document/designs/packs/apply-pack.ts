@@ -7,7 +7,6 @@ import { photoLookOf, looksInUse, withoutLook } from '../../placement/looks';
 import { fitSize } from '../../placement/placement';
 import { overlapOf } from '../../placement/push-neighbours';
 import { withoutVariant } from '../../placement/shape-variants';
-import { productKind } from '../../product-traits';
 import {
   type Background,
   type Page,
@@ -272,8 +271,8 @@ export function styleNewText(text: Text, { kind, objects }: Page, project: Proje
   return { ...inFace(text, faces, usual), ...(colour?.textFill && { fill: colour.textFill }) };
 }
 
-/** The masks and frames on photos that the pack doesn't have. Customers are asked before these are removed. */
-export function foreignLooks(project: Project, { masks, frames }: Pick<Pack, 'masks' | 'frames'>) {
+/** The masks and frames on photos that the pack doesn't have. */
+function foreignLooks(project: Project, { masks, frames }: Pick<Pack, 'masks' | 'frames'>) {
   const used = looksInUse(project);
   return {
     masks: used.masks.filter((file) => masks.every((mask) => mask.file !== file)),
@@ -281,15 +280,14 @@ export function foreignLooks(project: Project, { masks, frames }: Pick<Pack, 'ma
   };
 }
 
-/** Removes masks and frames that the pack doesn't have. On calendars and retro prints, borders are removed as well. */
+/** Removes masks and frames that the pack doesn't have, and all borders if `losesBorders` is set. */
 export function withoutForeignLooks(
   project: Project,
   pack: Pick<Pack, 'masks' | 'frames'>,
-  { preview }: Pick<ProductInfo, 'preview'>,
+  losesBorders: boolean,
 ): Project {
   const { masks, frames } = foreignLooks(project, pack);
   const files = new Set([...masks, ...frames]);
-  const losesBorders = ['CALENDAR', 'RETRO'].includes(productKind(preview));
   const isForeign = (photo: Photo) =>
     photoLookOf(photo) === 'border'
       ? losesBorders

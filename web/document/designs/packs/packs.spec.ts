@@ -5,7 +5,7 @@ import type { Page, PageObject, Photo, Project } from '../../project';
 import { newBackground, newOverlay } from '../../templates';
 import { testBackground, testHolder, testProduct, testProject, testText } from '../../testing';
 import { blankTheme } from '../theme-list';
-import { applyPack, foreignLooks, withoutForeignLooks, withPackColour } from './apply-pack';
+import { applyPack, withoutForeignLooks, withPackColour } from './apply-pack';
 import { parseHexColour, rankByPalette } from './palette';
 import { type PackOverlay, readPack } from './read-pack';
 import { RASTER, suitsContent, withPackOverlay } from './screens';
@@ -181,16 +181,15 @@ describe('a design pack', () => {
     expect(suitsContent({ ...pack.overlays[0]!, ...more }, page, 'left')).toBe(expected);
   });
 
-  it('names the masks and frames that are not its own, and removes them', () => {
+  it('removes masks and frames that are not its own, and borders only on request', () => {
     const frame = { maskFile: 'pine_mask.png', overlayFile: 'pine_overlay.png' };
     const border = withBorder(photo, { stroke: '#c4613f' });
     const worn = [withMask(photo, 'heart_P.png'), withMask(photo, 'star_L.png'), withFrame(photo, frame), border];
     const own = testProject(product, worn);
-    expect(foreignLooks(own, pack)).toEqual({ masks: ['star.png'], frames: ['pine_overlay.png'] });
-    const left = (preview: string) =>
-      withoutForeignLooks(own, pack, { preview }).pages[0]!.objects.map((each) => photoLookOf(each as Photo));
-    expect(left('PHOTOBOOK')).toEqual(['mask', undefined, undefined, 'border']);
-    expect(left('WALLCALENDAR')).toEqual(['mask', undefined, undefined, undefined]);
+    const left = (losesBorders: boolean) =>
+      withoutForeignLooks(own, pack, losesBorders).pages[0]!.objects.map((each) => photoLookOf(each as Photo));
+    expect(left(false)).toEqual(['mask', undefined, undefined, 'border']);
+    expect(left(true)).toEqual(['mask', undefined, undefined, undefined]);
   });
 });
 

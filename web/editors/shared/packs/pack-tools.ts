@@ -18,6 +18,7 @@ import { chaptersOfPages } from '#web/document/layout/automatic/later/chapters-o
 import { sideFor, sidesOf } from '#web/document/layout/sides';
 import { fitSize } from '#web/document/placement/placement';
 import { hasHalves } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { Background, Overlay, Page, Project } from '#web/document/project';
 import { newBackground, newOverlay, type Side } from '#web/document/templates';
 import { lookAtOrnament } from '#web/photos/pictures/ornament-colours';
@@ -28,17 +29,23 @@ import { analyseOverlays } from './look-at-screens';
 
 /** Applying a design pack to the whole project, or parts of it to a page. */
 
+/** The project without what a new pack takes off its photos. Customers are asked before they lose anything. */
+export function withoutOldLooks({ kind, product }: ProjectSession, project: Project, pack: Pack): Project {
+  const losesBorders = kind.packsTakeBorders && ['CALENDAR', 'RETRO'].includes(productKind(product().preview));
+  return withoutForeignLooks(project, pack, losesBorders);
+}
+
 /**
  * Applies a pack to all pages as one step. Removes masks and frames that the pack lacks. Loads the pack's fonts first,
  * because texts are measured with them.
  */
 export async function applyPackToAll(session: ProjectSession, pack: Pack, step?: object): Promise<void> {
-  const { editor, product } = session;
+  const { editor } = session;
   editor.settle();
   const seen = await analyseOverlays(session, pack);
   editor.settle();
   const dressed = (project: Project) =>
-    applyPack(withoutForeignLooks(project, pack, product()), seen, dressingOf(session, project));
+    applyPack(withoutOldLooks(session, project, pack), seen, dressingOf(session, project));
   await loadFaces(dressed(editor.project()).pages.flatMap(({ objects }) => objects));
   // Photos may have been added or the project changed in the meantime.
   editor.change('apply_pack', dressed, step);

@@ -3,7 +3,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
 import { Icon } from '#web/core/controls/icon';
 import { noAnswer } from '#web/core/no-answer';
-import { foreignLooks } from '#web/document/designs/packs/apply-pack';
 import type { Pack, PackCard, PackMask, PackSticker } from '#web/document/designs/packs/read-pack';
 import type { Resource } from '#web/document/designs/resources/read-resources';
 import { photoLookOf, withMask, withoutLook } from '#web/document/placement/looks';
@@ -25,6 +24,7 @@ import {
   putScreen,
   putSticker,
   applyPackToAll,
+  withoutOldLooks,
 } from './pack-tools';
 import { ScreenTools } from './screen-tools';
 
@@ -115,12 +115,11 @@ export class PacksPanel {
   }
 
   /**
-   * Asks before a pack replaces another one. The first pack only needs a question if photos have masks or frames that
-   * the pack lacks.
+   * Asks before a pack replaces another one. The first pack only needs a question if it takes something off the photos.
    */
   private async mayReplace(pack: Pack): Promise<boolean> {
-    const foreign = foreignLooks(this.session.editor.project(), pack);
-    const takesLooks = foreign.masks.length + foreign.frames.length > 0;
+    const project = this.session.editor.project();
+    const takesLooks = withoutOldLooks(this.session, project, pack) !== project;
     if (!this.store.code() && !takesLooks) return true;
     const answer = await this.session.ask({
       title: 'se.modal.confirmation_apply_design_title',
