@@ -721,6 +721,18 @@ export const simpleTools = {
     br: '{value1, plural, one {Um campo de foto ainda está vazio} other {# campos de foto ainda estão vazios}}',
     jp: '{value1, plural, other {空の写真枠が#個あります}}',
   },
+  'lite.editor_manual_layout.without_box': {
+    de: '{value1, plural, one {Für ein Foto ist kein Platz} other {Für # Fotos ist kein Platz}}',
+    en: '{value1, plural, one {There is no room for one photo} other {There is no room for # photos}}',
+    fr: '{value1, plural, one {Une photo ne tient pas sur la page} other {# photos ne tiennent pas sur la page}}',
+    it: '{value1, plural, one {Non c’è posto per una foto} other {Non c’è posto per # foto}}',
+    es: '{value1, plural, one {No hay sitio para una foto} other {No hay sitio para # fotos}}',
+    nl: '{value1, plural, one {Er is geen plek voor één foto} other {Er is geen plek voor # foto’s}}',
+    da: '{value1, plural, one {Der er ikke plads til ét foto} other {Der er ikke plads til # fotos}}',
+    sv: '{value1, plural, one {Ett foto får inte plats} other {# foton får inte plats}}',
+    br: '{value1, plural, one {Não há espaço para uma foto} other {Não há espaço para # fotos}}',
+    jp: '{value1, plural, other {入りきらない写真が#枚あります}}',
+  },
   'lite.editor_manual_layout.next_layout': {
     de: 'Anderes Layout',
     en: 'Another layout',

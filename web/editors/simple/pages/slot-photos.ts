@@ -7,6 +7,8 @@ interface Choice {
   readonly layout: Layout;
   /** The photo in each slot of the layout. */
   readonly photos: readonly (PhotoRecord | undefined)[];
+  /** Photos for which the layout had no slot. */
+  readonly others: readonly PhotoRecord[];
 }
 
 /** The photos that the customer has put into the slots of a layout, with undo and redo. */
@@ -16,11 +18,16 @@ export class SlotPhotos {
   readonly now = computed(() => this.steps()[this.place()]!);
   readonly canUndo = computed(() => this.place() > 0);
   readonly canRedo = computed(() => this.place() < this.steps().length - 1);
+  /** Photos that leave the page with this layout. They return with a layout that has more slots. */
+  readonly withoutSlot = computed(() => {
+    const { others, photos } = this.now();
+    return others.filter((photo) => !photos.includes(photo));
+  });
   /** Index of the slot that gets the next photo. */
   readonly active = signal(0);
 
   constructor(layout: Layout, photos: Choice['photos']) {
-    this.steps.set([{ layout, photos }]);
+    this.steps.set([{ layout, photos, others: [] }]);
     this.toEmpty();
   }
 
@@ -31,8 +38,10 @@ export class SlotPhotos {
 
   /** Changes the layout. The photos move to the new slots as far as there are enough. */
   useLayout(layout: Layout): void {
-    const photos = this.now().photos.filter((photo) => photo !== undefined);
-    this.change({ layout, photos: Array.from({ length: layout.photoCount }, (_, slot) => photos[slot]) });
+    const { photoCount } = layout;
+    const all = [...this.now().photos.filter((photo) => photo !== undefined), ...this.withoutSlot()];
+    const photos = Array.from({ length: photoCount }, (_, slot) => all[slot]);
+    this.change({ layout, photos, others: all.slice(photoCount) });
   }
 
   put(photo: PhotoRecord | undefined, slot = this.active()): void {
@@ -56,11 +65,11 @@ export class SlotPhotos {
       left.map(photoSize),
     );
     const found = new Map(empty.map((slot, index) => [slot, left[matched[index] ?? -1]]));
-    this.change({ layout, photos: photos.map((photo, slot) => photo ?? found.get(slot)) });
+    this.change({ ...this.now(), photos: photos.map((photo, slot) => photo ?? found.get(slot)) });
   }
 
   clear(): void {
-    this.change({ ...this.now(), photos: this.now().photos.map(() => undefined) });
+    this.change({ ...this.now(), photos: this.now().photos.map(() => undefined), others: [] });
   }
 
   private change(choice: Choice): void {
