@@ -31,6 +31,20 @@ it('keeps a text beside its photo in a layout without a place for it', () => {
   expect(laidOut(under, { left: 1, width: 19 })[1]).toMatchObject({ top: 18 });
 });
 
+it.each([
+  ['a greeting below a photo with room', [{ top: 8, height: 8 }], 12, 12],
+  ['a greeting that needs half of the page', [{ top: 6, height: 10 }], 21.6, 10.5],
+  ['names above and a date below the photo', [{ top: 1, height: 2 }, { top: 19 }], 21.6, 16.4],
+])('keeps words readable when a larger photo replaces a small one: %s', (_, boxes, height, after) => {
+  const words = boxes.map((box) => testText('Danke '.repeat(200), { left: 2, width: 17, height: 1, ...box }));
+  const project = testProject(product, [photo({ top: 3.5, height: 2 }), ...words]);
+  const [before] = project.pages;
+  const page = { ...before!, objects: [photo({ ...whole, height }), ...words] };
+  const [holder, ...texts] = keepFinished({ project, product, page, side: 'left' }, before!).objects;
+  expect(texts.map((text) => overlapOf(holder!, text))).toEqual(words.map(() => undefined));
+  expect(holder!.height).toBeCloseTo(after, 1);
+});
+
 it('keeps photos below a heading when they make room for another text', () => {
   const heading = testText('Sommer', { top: 0.6, width: 20, height: 2.3, textType: 'heading', boxFill: 'transparent' });
   const words = testText('Danke', { top: 18, width: 20, height: 1 });

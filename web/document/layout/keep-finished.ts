@@ -53,9 +53,11 @@ const NEAR = 0.15;
 /** Space between texts and photos, in centimetres. */
 const GAP = 0.4;
 
-/** Clears a strip at the top or bottom of the side for texts that the photos would cover now. */
+/** The least share of a side that photos keep beside texts. */
+const LEAST_PHOTOS = 1 / 4;
+
+/** Moves texts that the photos would cover now above or below them. The photos make room if necessary. */
 export function withWordsFree(place: Place, before: Page): Page {
-  const { page } = place;
   const { texts, photos, emptyHolders } = contentOf(place);
   const isOn = (text: Text, holders: readonly PageObject[]) =>
     holders.some((holder) => {
@@ -63,49 +65,73 @@ export function withWordsFree(place: Place, before: Page): Page {
       const near = { left: left - NEAR, top: top - NEAR, width: width + 2 * NEAR, height: height + 2 * NEAR };
       return holder.elementType === 'image' && !!overlapOf(boundsOf(holder), near);
     });
-  const holders = [...photos, ...emptyHolders];
   const covered = texts.filter((text) => {
     const was = before.objects.find(({ elementId }) => elementId === text.elementId);
     return (
-      !isNote(text) && !text.angle && isOn(text, holders) && was?.elementType === 'text' && !isOn(was, before.objects)
+      !isNote(text) &&
+      !text.angle &&
+      isOn(text, [...photos, ...emptyHolders]) &&
+      was?.elementType === 'text' &&
+      !isOn(was, before.objects)
     );
   });
-  if (!covered.length) return page;
+  const former = contentOf({ ...place, page: before }).photos.map(boundsOf);
+  const middle = middleOf(former.length ? former.reduce(enclosing) : { top: 0, height: place.page.height });
+  // Texts that stood above and below the photos stay apart. All others stay together.
+  const isAbove = (text: Text) => former.length > 0 && former.every(({ top }) => middleOf(text) < top);
+  return [covered.filter((text) => !isAbove(text)), covered.filter(isAbove)].reduce(
+    (page, group) => (group.length ? withWordsBeside({ ...place, page }, group, middle) : page),
+    place.page,
+  );
+}
+
+const middleOf = ({ top, height }: Pick<Box, 'top' | 'height'>): number => top + height / 2;
+
+/**
+ * Moves texts above the photos of their side if they stood above `middle`, otherwise below. If there is only room on the
+ * other side of the photos, they move there.
+ */
+function withWordsBeside(place: Place, texts: readonly Text[], middle: number): Page {
+  const { page } = place;
+  const { photos, emptyHolders } = contentOf(place);
+  const holders: readonly PageObject[] = [...photos, ...emptyHolders];
+  const [words, block] = [texts.map(boundsOf).reduce(enclosing), holders.map(boundsOf).reduce(enclosing)];
+  const [start, end] = [block.top, block.top + block.height];
+  const others = page.objects
+    .filter((object) => !holders.includes(object) && !texts.includes(object as Text) && isWordsOrMonth(object))
+    .map(boundsOf)
+    .filter(({ left, width }) => left < words.left + words.width && words.left < left + width);
   const area = roomBetweenRoles(place);
-  const [top, end] = [
-    Math.min(...covered.map((text) => text.top)),
-    Math.max(...covered.map((text) => text.top + text.height)),
-  ];
-  const strip = end - top + 2 * GAP;
-  if (strip > areaOf(place).height / 3) return page;
-  const isAbove = (top + end) / 2 < page.height / 2;
-  const bottom = area.top + area.height;
-  const down = (isAbove ? area.top + GAP : bottom - strip + GAP) - top;
-  const [from, to] = isAbove ? [area.top + strip, area.foot] : [area.head, bottom - strip];
-  const share = (to - from) / (area.foot - area.head);
+  const top = Math.max(area.top, ...others.map((each) => each.top + each.height).filter((foot) => foot <= start));
+  const bottom = Math.min(area.top + area.height, ...others.map((each) => each.top).filter((head) => head >= end));
+  const strip = words.height + 2 * GAP;
+  if (strip > (bottom - top) * (1 - LEAST_PHOTOS)) return page;
+
+  const [isFreeAbove, isFreeBelow] = [start - top >= strip, bottom - end >= strip];
+  const goesUp = isFreeAbove === isFreeBelow ? middleOf(words) < middle : isFreeAbove;
+  const [from, to] = goesUp ? [top + strip, Math.max(end, bottom - GAP)] : [Math.min(start, top + GAP), bottom - strip];
+  const height = Math.min(block.height, to - from);
+  // Photos that have to move are in the middle of their room.
+  const head = isFreeAbove || isFreeBelow ? start : (from + to - height) / 2;
+  const [least, most] = goesUp ? [top, head] : [head + height, bottom];
+  const down = Math.max(least + GAP, Math.min(words.top, most - GAP - words.height)) - words.top;
+  const share = height / block.height;
   const objects = page.objects.map((object) => {
-    if (covered.includes(object as Text)) return { ...object, top: object.top + down };
-    if (!holders.includes(object as Photo)) return object;
-    const photo = object as Photo;
-    return {
-      ...resizeHolder(photo, photo.width, photo.height * share),
-      top: from + (photo.top - area.head) * share,
-    };
+    if (texts.includes(object as Text)) return { ...object, top: object.top + down };
+    if (object.elementType !== 'image' || !holders.includes(object)) return object;
+    const resized = share < 1 ? resizeHolder(object, object.width, object.height * share) : object;
+    return { ...resized, top: head + (object.top - start) * share };
   });
   return { ...page, objects };
 }
 
-/**
- * The part of a side between its heading and its footer. Photos may fill it from `head` to `foot`, texts only within
- * the trim edges.
- */
-function roomBetweenRoles(place: Place) {
+/** The part of a side within the trim edges, between its heading and its footer. */
+function roomBetweenRoles(place: Place): Pick<Box, 'top' | 'height'> {
   const { page, side, product, project } = place;
   const [above, below] = bandsOf(page, side, product, bleedOf(page, project, product));
   const area = areaOf(place);
-  const [head, foot] = [above, page.height - below];
-  const top = Math.max(area.top, head);
-  return { head, foot, top, height: Math.min(area.top + area.height, foot) - top };
+  const top = Math.max(area.top, above);
+  return { top, height: Math.min(area.top + area.height, page.height - below) - top };
 }
 
 /** Moves body texts that the photos would cover in their new places. */
