@@ -210,7 +210,8 @@ it.each([
   ['to the next free place, instead of a sample there', {}, ['Party!'], 4.9],
   ['not at all if it is locked, and replaces the headline', { isLocked: true }, ['18 Uhr'], 4],
   ['not at all if no place is free, and replaces the headline', { height: 6, fontSize: 60 }, [], 4],
-])('a greeting on the headline of a card design moves %s', (_, more, left, top) => {
+  ['not at all if only a sample is there, and replaces it', { top: 5.8, height: 1 }, ['Party!'], 5.8],
+])('a greeting on the words of a card design moves %s', (_, more, left, top) => {
   const card = testProduct('CARD-SINGLE', { width: 10, height: 10, bleed: 0.5 });
   const text = (pt: string, y: number, isPT: boolean) =>
     element('text', 1, {

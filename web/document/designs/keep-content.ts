@@ -94,11 +94,11 @@ export function withWordsApart(
       ofDesign.filter((each) => next.objects.includes(each) && overlapOf(place, extentOf(each)));
     const words = extentOf(text);
     const isCovered = !isNote(text) && isOnPhoto(words, next) && !isOnPhoto(words, before);
-    if (!isCovered && !below(words).some(isPrinted)) return next;
+    const isUnreadable = isCovered || below(words).some(isPrinted);
     const others = next.objects.filter(
       (object) => object !== text && (object.elementType === 'image' || (isText(object) && isPrinted(object))),
     );
-    const mayMove = !isLocked(text) && !text.angle && !textRoleOf(text);
+    const mayMove = isUnreadable && !isLocked(text) && !text.angle && !textRoleOf(text);
     const place = mayMove ? nearestRoom(words, others.map(extentOf), areaFor(text)) : undefined;
     const gone = new Set<PageObject>(below(place ?? words).filter((each) => !isWritten(each)));
     const moved = place ? { ...text, top: text.top + place.top - words.top } : text;

@@ -6,7 +6,7 @@ import { applyDesign, applyTheme, applyToAll, suitsPage } from '#web/document/de
 import { type Design, readDesign, readDesigns } from '#web/document/designs/read-design';
 import { colourOfPicture, withReadableTexts } from '#web/document/designs/readable-texts';
 import { blankTheme } from '#web/document/designs/theme-list';
-import { hasNoPhoto } from '#web/document/pages/own-work';
+import { isBlankPage } from '#web/document/pages/own-work';
 import { fittingVariant } from '#web/document/placement/shape-variants';
 import { productKind } from '#web/document/product-traits';
 import { isFilled, type Project } from '#web/document/project';
@@ -80,7 +80,7 @@ export async function putDesign(
   const places = design.sheets.flatMap(({ elements }) => elements.filter(({ type }) => type === 'image')).length;
   const colours = await store.coloursFor(store.themeId());
   const isForAll = productKind(product().preview) === 'INPAGE';
-  const begun = isForAll && !step ? editor.project().pages.filter((each) => !hasNoPhoto(each)) : [];
+  const begun = isForAll && !step ? editor.project().pages.filter((each) => !isBlankPage(each)) : [];
   const isWanted = await mayChangeOthers(
     session,
     begun.map(({ id }) => id),
