@@ -221,4 +221,15 @@ test('gives each print of a whole photo its own page, and keeps the copies when 
   await expect.poll(() => lineOf('ganzes Foto').textContent()).toContain('1,80 €');
   await lineOf('ganzes Foto').getByText('Bearbeiten').click();
   await expect.poll(() => prints.allTextContents()).toEqual([' 1 · 2× ', ' 2 ', ' 3 ']);
+
+  // The library ticks all photos of the project, but prints only the new one, not the deleted one again.
+  await prints.last().hover();
+  await prints.last().getByTitle('Mehr').click();
+  await program.page.locator('.dropdown-menu.show').getByText('löschen').click();
+  await program.page.getByRole('dialog').getByRole('button', { name: 'Seite löschen' }).click();
+  await expect.poll(() => prints.count()).toBe(2);
+  await button('Fotos hinzufügen').click();
+  await program.page.locator('app-photo-picker').getByTitle('IMG_2104.jpg').first().click();
+  await program.page.getByText('Weiter (4)').click();
+  await expect.poll(() => prints.allTextContents()).toEqual([' 1 · 2× ', ' 2 ', ' 3 ']);
 });

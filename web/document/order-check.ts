@@ -5,7 +5,7 @@ import { crowdedEntries } from './calendar/drawn/crowded-days';
 import { hidesDates } from './calendar/drawn/looks';
 import { isPast } from './calendar/range-choices';
 import { partOfCard } from './card-pages';
-import { photoOn } from './changes';
+import { photoOn, printCount } from './changes';
 import type { ProductInfo, ProjectContext } from './context';
 import { looksAlike } from './designs/packs/palette';
 import { colourBehind, groundBehind } from './designs/readable-texts';
@@ -110,7 +110,8 @@ function stopsOf(project: Project, context: ProjectContext, needsAllPhotos: bool
 }
 
 /** Prints always need their photos. Books and calendars may have gaps, also behind doors. */
-function lackOfPhotos({ pages }: Project, { preview, pageRange }: ProductInfo, needsAllPhotos: boolean) {
+function lackOfPhotos(project: Project, { preview, pageRange }: ProductInfo, needsAllPhotos: boolean) {
+  const { pages } = project;
   const isPrint = isSoldByPrint(preview);
   const mayHaveGaps = ['BOOK', 'CALENDAR'].includes(productKind(preview)) || isAdventCalendar({ preview });
   if (!isPrint && (mayHaveGaps || !needsAllPhotos)) return undefined;
@@ -120,9 +121,9 @@ function lackOfPhotos({ pages }: Project, { preview, pageRange }: ProductInfo, n
   if (!isPrint)
     return { pageId, title: 'blank_page_checker.modal_title', text: 'blank_page_checker.modal_description' };
   const numbers = open.map((page) => String(pages.indexOf(page) + 1));
-  const values = { value1: open.length, value2: pages.length, value5: shortList(numbers) };
+  const values = { value1: open.length, value2: printCount(project), value5: shortList(numbers) };
   // The next smaller set may need fewer changes than this one.
-  const filled = pages.length - open.length;
+  const filled = printCount(project) - open.length;
   const smaller = pageRange.length > 1 ? (pageRange.findLast((count) => count < filled) ?? 0) : 0;
   return smaller && filled - smaller < open.length
     ? { pageId, text: 'se.retro.missing_or_fewer', values: { ...values, value3: filled - smaller, value4: smaller } }

@@ -102,6 +102,10 @@ describe('one photo on each page', () => {
       range([], 0).product,
       ...Array.from({ length: full + empty }, (_, i) => (i < full ? [filled('PHOTO')] : [])),
     );
+  const copied = (project: Project, quantity: number): Project => ({
+    ...project,
+    pages: project.pages.map((page, index) => (index ? page : { ...page, quantity })),
+  });
   const photos = (count: number) => Array.from({ length: count }, (_, index) => testPhoto(`PHOTO_${index}`));
 
   it.each([
@@ -122,6 +126,8 @@ describe('one photo on each page', () => {
       { pages: 30, empty: 0, left: 5 },
     ],
     ['fills empty pages first', [10, 12, 14], 14, pages(8, 2), 3, { pages: 12, empty: 1, left: 0 }],
+    ['counts copies', [12, 24], 24, copied(pages(11, 1), 4), 3, { pages: 14, empty: 0, left: 0 }],
+    ['has no room beside many copies', [12, 24], 24, copied(pages(11, 1), 13), 3, { pages: 12, empty: 0, left: 2 }],
   ])('%s', (_, pageRange, most, project, count, expected) => {
     const spread = oneForEach(project, photos(count), range(pageRange, most), automatic, project.pages.at(-1)!.id);
     const { pages: all } = spread.project;

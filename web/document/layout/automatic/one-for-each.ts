@@ -1,4 +1,4 @@
-import { withPage } from '../../changes';
+import { printCount, withPage } from '../../changes';
 import type { ProjectContext } from '../../context';
 import { hasNoPhoto, isBlankPage } from '../../pages/own-work';
 import { addPages, removePage } from '../../pages/page-changes';
@@ -10,7 +10,10 @@ import { addWithAutoLayout, type Automatic } from '../add-photos';
 import { changeLayout } from '../change-layout';
 import { pickRandom, searchLayouts } from '../search';
 
-/** Products with one photo on each page, such as retro prints. They are ordered in fixed numbers of pages. */
+/**
+ * Products with one photo on each page, such as retro prints. They are ordered in fixed numbers of prints, and each copy
+ * of a page counts.
+ */
 
 export interface OnePages {
   readonly project: Project;
@@ -19,8 +22,8 @@ export interface OnePages {
 }
 
 /**
- * Puts each photo on a page of its own. Fills the empty pages first, beginning with `firstId`, and then adds pages up
- * to a number that can be ordered.
+ * Puts each photo on a page of its own. Fills the empty pages first, beginning with `firstId`, and then adds pages: up
+ * to a full package if the project was one.
  */
 export function oneForEach(
   project: Project,
@@ -31,9 +34,11 @@ export function oneForEach(
 ): OnePages {
   const { product } = context;
   const empty = project.pages.filter(hasNoPhoto).length;
-  const wanted = project.pages.length - empty + photos.length;
-  const count = Math.min(wanted + pageRangeState(wanted, product.pageRange).toAdd, mostPrints(product));
-  const long = withEmptyPages(project, Math.max(0, count - project.pages.length), context, automatic);
+  const prints = printCount(project);
+  const wanted = prints - empty + photos.length;
+  const further = !prints || product.pageRange.includes(prints) ? pageRangeState(wanted, product.pageRange).toAdd : 0;
+  const count = Math.min(wanted + further, mostPrints(product));
+  const long = withEmptyPages(project, Math.max(0, count - prints), context, automatic);
   const places = long.pages
     .filter(hasNoPhoto)
     .toSorted((one, other) => Number(other.id === firstId) - Number(one.id === firstId));
@@ -51,8 +56,9 @@ export function oneForEach(
 
 /** Adds empty pages up to the next number that can be ordered. Returns the same project if there is none. */
 export function withNextPages(project: Project, context: ProjectContext, automatic: Automatic): Project {
-  const next = context.product.pageRange.find((count) => count > project.pages.length) ?? 0;
-  return withEmptyPages(project, next - project.pages.length, context, automatic);
+  const prints = printCount(project);
+  const next = context.product.pageRange.find((count) => count > prints) ?? 0;
+  return withEmptyPages(project, next - prints, context, automatic);
 }
 
 /** Adds pages with an empty holder each. */
@@ -63,7 +69,7 @@ export function withEmptyPages(
   { layouts, random }: Pick<Automatic, 'layouts' | 'random'>,
   index = project.pages.length,
 ): Project {
-  if (count <= 0 || project.pages.length + count > mostPrints(context.product)) return project;
+  if (count <= 0 || printCount(project) + count > mostPrints(context.product)) return project;
   const { product } = context;
   const long = addPages(project, index, count, context);
   const portrait = product.height > product.width ? 1 : 0;
@@ -84,9 +90,10 @@ export function withEmptyPages(
 }
 
 /** Whether there are enough blank pages to go back to the next smaller number that can be ordered. */
-export function canDropBlankPages({ pages }: Project, { product }: ProjectContext): boolean {
-  const fewer = product.pageRange.findLast((count) => count < pages.length);
-  return fewer !== undefined && pages.filter(isBlankPage).length >= pages.length - fewer;
+export function canDropBlankPages(project: Project, { product }: ProjectContext): boolean {
+  const prints = printCount(project);
+  const fewer = product.pageRange.findLast((count) => count < prints);
+  return fewer !== undefined && project.pages.filter(isBlankPage).length >= prints - fewer;
 }
 
 /** Removes blank pages, beginning with the first. By default, keeps the smallest number that can be ordered. */
@@ -95,7 +102,7 @@ export function withoutBlankPages(
   { product }: ProjectContext,
   least = product.pageRange[0] ?? 1,
 ): Project {
-  const surplus = Math.max(0, project.pages.length - least);
+  const surplus = Math.max(0, printCount(project) - least);
   return project.pages
     .filter(isBlankPage)
     .slice(0, surplus)

@@ -1,3 +1,4 @@
+import { printCount } from '#web/document/changes';
 import { oneForEach, withNextPages } from '#web/document/layout/automatic/one-for-each';
 import { hasNoPhoto } from '#web/document/pages/own-work';
 import type { PhotoRecord } from '#web/document/photo-record';
@@ -44,7 +45,7 @@ export async function addPrintsOfEach(
   const count = wanted.length - left.length;
   if (!count)
     return session.toasts.info('se.toaster.retro_max_page_exceed_unable_to_add', {
-      value1: editor.project().pages.length,
+      value1: printCount(editor.project()),
     });
   const isEnough =
     !left.length ||
@@ -70,7 +71,7 @@ export async function addEmptyPrints(session: ProjectSession): Promise<void> {
 }
 
 export const canAddPrints = ({ editor, product }: ProjectSession): boolean => {
-  const count = editor.project().pages.length;
+  const count = printCount(editor.project());
   return product().pageRange.some((each) => each > count && each <= mostPrints(product()));
 };
 

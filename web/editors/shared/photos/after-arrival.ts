@@ -29,7 +29,7 @@ async function printUnused(session: ProjectSession, photos: readonly PhotoRecord
  */
 export async function followArrival(session: ProjectSession, arrival: Arrival): Promise<void> {
   // Retro prints come in packs, so the customer is asked once for all photos.
-  if (!hasPhotoPrints(session)) await printUnused(session, arrival.ticked ?? arrival.chosen);
+  if (!hasPhotoPrints(session)) await printUnused(session, arrival.chosen);
   // Advent calendars aren't laid out here, because the customer first fills the front and then the doors.
   if (productKind(session.product().preview) === 'INPAGE' && !isAdventCalendar(session.product())) {
     if (!session.photos.uses().size) await fillImageBySequence(session);

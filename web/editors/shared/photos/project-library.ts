@@ -42,8 +42,9 @@ export class ProjectLibrary {
       session.editor.amend((project) => ({ ...project, photos: [...new Set([...images, ...project.photos])] }));
     }
     photos.show('all');
-    beginPages(session, picked);
+    // The library ticks all photos of the project, also those whose prints the customer has deleted.
     const newPhotos = picked.filter(({ Image }) => !before.has(Image));
+    beginPages(session, newPhotos);
     if (newPhotos.length) photos.newest.set(newPhotos.map(({ Image }) => Image));
     if (isDesigned) return designPages?.();
     await followArrival(session, {
