@@ -43,8 +43,10 @@ export function wornLayout(place: Place, layouts: LayoutIndex): Layout | undefin
   const { project, page, side, product } = place;
   const layout = layouts.byId(layoutIdOf(page, side, product));
   if (!layout) return undefined;
-  const { photos, emptyHolders } = contentOf(place);
-  const there = sortImageObjects([...photos, ...emptyHolders]);
+  const { photos, emptyHolders, bodies } = contentOf(place);
+  const holders = sortImageObjects([...photos, ...emptyHolders]);
+  // A body text takes the place of a photo.
+  const there = sortImageObjects([...holders, ...bodies]);
   // The photos may not have made room for a new heading yet.
   const pages = [page, { ...page, objects: page.objects.filter((object) => !isHeading(object)) }];
   const distance = (each: Layout) =>
@@ -55,8 +57,9 @@ export function wornLayout(place: Place, layouts: LayoutIndex): Layout | undefin
           .reduce((sum, slot, index) => sum + distanceBetween(slot, there[index] ?? slot), 0),
       ),
     );
-  const frame = hasMonth(page) && there.length === layout.photoCount && monthFrameOf(largest(inLookOf(page, layouts)));
-  const sizes = there.map(seenSize);
+  const frame =
+    hasMonth(page) && holders.length === layout.photoCount && monthFrameOf(largest(inLookOf(page, layouts)));
+  const sizes = holders.map(seenSize);
   const forms = withMirrorImages(layout).flatMap((each) =>
     frame ? [each, enlarged(each, sizes, frame)] : [each, inMiddle(each), aboveMark(inMiddle(each))],
   );

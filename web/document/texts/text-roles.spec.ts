@@ -3,9 +3,9 @@ import type { LayoutElement } from '#web/api/records/layout';
 import { applyRules } from '../after-change';
 import { layOutSide } from '../layout/add-photos';
 import { addRoleText } from '../layout/add-role-text';
-import { withRoomOfHeadings } from '../layout/heading-room';
 import { type Layout, LayoutIndex } from '../layout/layout-index';
 import { contentOf, type Place } from '../layout/page-side';
+import { withRoomOfTexts } from '../layout/text-room';
 import type { Page, Photo, Project, Text } from '../project';
 import { newMonthGrid } from '../templates';
 import { testContext, testHolder, testPage, testProduct, testProject, testText } from '../testing';
@@ -91,7 +91,7 @@ describe('texts with a fixed place', () => {
         ...project,
         pages: [bare, each],
       }));
-      return withRoomOfHeadings(after!, before!, product, automatic.layouts).pages[1]!.objects[0]!.height;
+      return withRoomOfTexts(after!, before!, product, automatic).pages[1]!.objects[0]!.height;
     };
     expect(heightWithout(titled)).toBeCloseTo(21.6);
     const moved = { ...titled, objects: titled.objects.map((each) => ({ ...each, left: each.left + 1 })) };

@@ -1,7 +1,8 @@
 import { withObjects } from '#web/document/changes';
-import { withRoomOfHeadings } from '#web/document/layout/heading-room';
+import { withRoomOfTexts } from '#web/document/layout/text-room';
 import { emptyHolder } from '#web/document/placement/placement';
 import { isFilled, isLocked } from '#web/document/project';
+import { layoutOptions } from '../pages/box-photos';
 import type { ProjectSession } from '../project-session';
 import { hasFixedDesign, mayUse, selectedObjects } from './rights';
 
@@ -10,7 +11,7 @@ import { hasFixedDesign, mayUse, selectedObjects } from './rights';
  * because no other can be added there. Deleting the empty holder removes it.
  */
 export function deleteSelected(session: ProjectSession): void {
-  const { editor, kind, layouts, product, toasts } = session;
+  const { editor, kind, product, toasts } = session;
   editor.settle();
   const allowed = selectedObjects(session).filter((object) => mayUse(session, object, 'delete'));
   const free = allowed.filter((object) => !isLocked(object));
@@ -21,6 +22,6 @@ export function deleteSelected(session: ProjectSession): void {
     const left = withObjects(project, ids, (object) =>
       leavesPlace && isFilled(object) ? emptyHolder(object) : undefined,
     );
-    return kind.alwaysLaysOut ? withRoomOfHeadings(left, project, product(), layouts()) : left;
+    return kind.alwaysLaysOut ? withRoomOfTexts(left, project, product(), layoutOptions(session)) : left;
   });
 }

@@ -18,8 +18,8 @@ import {
 import { testContext, testHolder, testPhoto, testProduct, testText } from '../../../testing';
 import { newCaption } from '../../../texts/text-roles';
 import { addRoleText } from '../../add-role-text';
-import { withRoomOfHeadings } from '../../heading-room';
 import { type Layout, LayoutIndex } from '../../layout-index';
+import { withRoomOfTexts } from '../../text-room';
 import { inStyleOfTheme } from '../../theme-months';
 import type { Wish } from '../choosing/choose';
 import { enlarged } from '../planning/beside-month';
@@ -291,7 +291,10 @@ it('gives a portrait photo that stands alone above its month a pale ground, as l
   expect(groundsOf(fill(upright, 2000))).toEqual([]);
 });
 
-it('makes photos beside a month lower for a heading, and higher again when it is deleted', () => {
+it.each([
+  ['heading', [0, 3, 21]],
+  ['body', [0, 0, 10]],
+] as const)('lets the photo of a month make room for a %s, until that is deleted', (role, expected) => {
   const place = (x: number, w: number): LayoutElement => ({ type: 'image', x, y: 0, w, h: 8, r: 0, zIndex: 1 });
   const offered = new LayoutIndex(
     [[place(7, 5)], [place(0, 10), place(10.5, 10)]].map((places) => {
@@ -302,18 +305,18 @@ it('makes photos beside a month lower for a heading, and higher again when it is
   const project = { ...withCalendar(blank, year, context, layouts), pages: design(days(13), {}, offered) };
   const [, month] = project.pages as [Page, Page];
   const there = { project, product, page: month, side: 'left' } as const;
-  const titled = addRoleText(there, 'heading', 'Text', { layouts: offered, random: () => 0 }) as Page;
+  const automatic = { layouts: offered, random: () => 0 };
+  const titled = addRoleText(there, role, 'Text', automatic) as Page;
   const boxOf = (page: Page) => {
     const { left, top, width, height } = page.objects.find(isFilled)!;
     return [left, top, width, top + height].map((length) => Math.round(length));
   };
-  const [left, , width] = boxOf(month);
-  expect([width, boxOf(titled).slice(0, 3)]).toEqual([21, [left, 3, 21]]);
-  // Once the project is stored, the heading no longer knows what made room for it.
+  expect([month, titled].map((page) => boxOf(page).slice(0, 3))).toEqual([[0, 0, 21], expected]);
+  // Once the project is stored, the text no longer knows what made room for it.
   const bare = { ...titled, objects: titled.objects.filter(({ elementType }) => elementType !== 'text') };
   const [before, after] = [titled, bare].map((page) => ({ ...project, pages: project.pages.with(1, page) }));
   const stored = mapObjects(before!, (each) => ({ ...each, shiftedImages: undefined }) as PageObject);
-  expect(boxOf(withRoomOfHeadings(after!, stored, product, offered).pages[1]!)).toEqual(boxOf(month));
+  expect(boxOf(withRoomOfTexts(after!, stored, product, automatic).pages[1]!)).toEqual(boxOf(month));
 });
 
 it('enlarges photos beside a month without cutting much off, and keeps the months in place', () => {

@@ -3,21 +3,23 @@ import type { ProductInfo } from '../context';
 import { fitHolder, refillHolder, resizeHolder } from '../placement/placement';
 import type { Page, PageObject, Photo, Project } from '../project';
 import { isSameBox, withRoomRestored } from '../texts/make-room';
-import type { Layout, LayoutIndex } from './layout-index';
+import { textsOf } from '../texts/text-roles';
+import { type Automatic, layOutSide } from './add-photos';
+import type { Layout } from './layout-index';
 import { wornLayout } from './mirror-images';
 import { contentOf } from './page-side';
 import { type PageSide, sidesOf } from './sides';
 import { type Slot, slotsOn } from './slots';
 
 /**
- * Lets photos fill the room of removed headings and footers. Photos that the customer has moved or resized since their
- * layout was chosen stay where they are.
+ * Lets photos fill the room of removed texts. Photos that the customer has moved or resized since their layout was
+ * chosen stay where they are.
  */
-export function withRoomOfHeadings(
+export function withRoomOfTexts(
   project: Project,
   before: Project,
   product: ProductInfo,
-  layouts: LayoutIndex,
+  automatic: Automatic,
 ): Project {
   const photoSlots = (layout: Layout | undefined, page: Page, side: PageSide): readonly Slot[] =>
     layout ? slotsOn(layout, page, side, project, product).filter(({ element }) => element.type === 'image') : [];
@@ -26,7 +28,7 @@ export function withRoomOfHeadings(
     // Photos that made room for a text of this session get exactly their former places back.
     if (!former || page === former || withRoomRestored(page, former) !== page) return page;
     return sidesOf(project, page, product).reduce((next, side) => {
-      const layout = wornLayout({ project, page: former, side, product }, layouts);
+      const layout = wornLayout({ project, page: former, side, product }, automatic.layouts);
       const [from, to] = [photoSlots(layout, former, side), photoSlots(layout, next, side)];
       const { photos, emptyHolders } = contentOf({ page: next, side, product });
       const places = new Map<PageObject, Slot | undefined>(
@@ -36,6 +38,8 @@ export function withRoomOfHeadings(
         ]),
       );
       if ([...places.values()].includes(undefined)) return next;
+      const [bodies, left] = [former, next].map((each) => textsOf(each, side, product, 'body').length);
+      if (left! < bodies!) return layOutSide({ project, page: next, side, product }, automatic);
       const objects = next.objects.map((object) => {
         const slot = places.get(object);
         return slot && !isSameBox(refillHolder(object as Photo), slot) ? inSlot(object as Photo, slot) : object;
