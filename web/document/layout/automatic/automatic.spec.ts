@@ -109,6 +109,18 @@ it.each([
   expect([photoUses({ pages: [beside!] }).has('PHOTO_99'), others]).toEqual([true, []]);
 });
 
+it('puts no photos beside locked ones on a side that was finished, and keeps that side in a shorter book', () => {
+  const blank = newProject(context, { pageCount: 28 });
+  const locked = testHolder({ currentImageName: 'PHOTO_3', isLocked: true });
+  const finished = blank.pages.length - 3;
+  const pages = blank.pages.map((page, index) => (index === finished ? { ...page, objects: [locked] } : page));
+  const design = { pageCount: 24, photos: photos.slice(0, 30), frontCover: [], backCover: [] };
+  const book = designBook({ ...blank, pages }, context, layouts, design, { random: chances() });
+  const page = book.pages.find(({ objects }) => objects.includes(locked))!;
+  expect(contentOf({ page, side: 'left', product }).photos).toEqual([]);
+  expect([book.pages.length, photoUses(book).size]).toEqual([14, 30]);
+});
+
 it('leaves locked photos and texts in their places, and takes a note as it is to the new page of its photo', () => {
   const blank = newProject(context, { pageCount: 24 });
   const kept = [testHolder({ currentImageName: 'PHOTO_3', isLocked: true }), testText('Norwegen', { isLocked: true })];

@@ -89,12 +89,17 @@ export function designBook(
     );
     return withoutPhotos(page, sides, product, words);
   });
-  const inside = empty.pages.filter(({ kind }) => kind !== 'cover');
-  const spreads = inside.map((page, index): SpreadSides => {
-    const sides = sidesOf(empty, page, product);
-    const end = index === inside.length - 1 ? 'last' : index ? undefined : 'first';
-    return { left: sides.includes('left'), right: sides.includes('right'), end };
-  });
+  const all = fitted.pages.filter(({ kind }) => kind !== 'cover');
+  const open = all
+    .map((page, index) => {
+      const sides = sidesOf(fitted, page, product).filter((side) => !isFinished({ page, side, product }));
+      const end = index === all.length - 1 ? 'last' : index ? undefined : 'first';
+      const spread: SpreadSides = { left: sides.includes('left'), right: sides.includes('right'), end };
+      return { id: page.id, spread };
+    })
+    .filter(({ spread }) => spread.left || spread.right);
+  const inside = open.map(({ id }) => empty.pages.find((page) => page.id === id)!);
+  const spreads = open.map(({ spread }) => spread);
   const planning = { layouts, product, most: mostPhotos(product), random, worth, known };
   const planned = (photos: readonly PhotoRecord[]): Partial<ChapterPlan> & Pick<ChapterPlan, 'spreads'> =>
     (chapters?.length ? planChapters(photos, chapters, spreads, planning) : undefined) ?? {
@@ -117,10 +122,7 @@ export function designBook(
   const cover = empty.pages.find(({ kind }) => kind === 'cover');
   for (const side of ['left', 'right'] as const) {
     const photos = covers[side];
-    const isLocked = cover?.objects.some(
-      (object) => isFilled(object) && isLockedByCustomer(object) && isOnSide(object, cover, side, product),
-    );
-    if (!cover || !photos.length || isLocked) continue;
+    if (!cover || !photos.length || hasLockedPhoto({ page: cover, side, product })) continue;
     const place = { project: empty, product, page: pages.get(cover.id)!, side };
     const page =
       inOwnLook(place, photos) ??
@@ -219,13 +221,26 @@ export function frontOf(project: Project, product: ProductInfo): PhotoPlace {
   return { width, height: page.height, seen: areaOf({ project, product, page, side: 'right' }) };
 }
 
-/** Gives the book this number of pages. Spreads are added and removed before the last one. */
+/** Whether the customer has locked all photos of a side, which then gets no others. */
+function isFinished(place: Omit<Place, 'project'>): boolean {
+  const { photos, emptyHolders } = contentOf(place);
+  return !photos.length && !emptyHolders.length && hasLockedPhoto(place);
+}
+
+const hasLockedPhoto = ({ page, side, product }: Omit<Place, 'project'>): boolean =>
+  page.objects.some(
+    (object) => isFilled(object) && isLockedByCustomer(object) && isOnSide(object, page, side, product),
+  );
+
+/** Gives the book this number of pages, before its last spread. Spreads with something locked are removed last. */
 export function withPageCount(project: Project, pageCount: number, context: ProjectContext): Project {
   const { preview } = context.product;
   const spreads = (pageCount - getPageCount(project.pages.length, preview)) / 2;
-  const last = movablePages(project.pages.length, preview)[1];
+  const [first, last] = movablePages(project.pages.length, preview);
   if (spreads > 0) return addPages(project, last + 1, spreads, context);
-  const surplus = project.pages.slice(last + 1 + Math.floor(spreads), last + 1);
+  const isKept = ({ objects }: Page) => Number(objects.some(isLockedByCustomer));
+  const movable = project.pages.slice(first, last + 1).toReversed();
+  const surplus = movable.toSorted((one, other) => isKept(one) - isKept(other)).slice(0, -Math.floor(spreads));
   return surplus.reduce((shorter, { id }) => removePage(shorter, id), project);
 }
 
