@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { DataService } from '#web/api/data-service';
-import { askForProject } from './ask-for-project';
+import { askForFormat, askForProject } from './ask-for-project';
 
 const pages = '<template/>';
 
@@ -23,4 +23,12 @@ it.each([
   const shop = new Proxy({} as DataService, { get: (_, name) => answer(name as keyof DataService) });
   const found = await askForProject(shop, { albumCode: 'A', productCode: 'A5', isConversion: asked.isConversion });
   expect(found).toMatchObject({ product: { productCode: opened } });
+});
+
+it('leaves out a print format that was replaced, if the shop names no successor for its album', async () => {
+  const shop = {
+    getProductDetail: async () => ({ success: true, data: [{ status: 'Notavailable' }] }),
+    getMyProjectList: async () => ({ success: true, data: [{ albumCode: 'A', conversionProduct: '13X18' }] }),
+  } as unknown as DataService;
+  expect(await askForFormat(shop, { albumCode: 'B', productCode: '10X15' })).toBe('no-product');
 });

@@ -1,7 +1,7 @@
 import type { DataService } from '#web/api/data-service';
 import type { EditorProductDetail } from '#web/api/records/product';
 import type { Refusal, Reply } from '#web/api/reply';
-import { latestProjects } from '#web/api/stored-projects';
+import { isDiscontinued, latestProjects } from '#web/api/stored-projects';
 import { isDesigned } from '#web/document/read-project';
 import { type PhotoOfProject, withOtherPhotos } from './photos-of-project';
 
@@ -89,6 +89,23 @@ export async function askForProject(
     record: record.data,
     photos: all,
   };
+}
+
+/**
+ * Requests a further format of an order of prints, as its successor if the format was replaced. `no-product` if it is no
+ * longer sold, even if the shop still describes it.
+ */
+export async function askForFormat(
+  shop: DataService,
+  { albumCode, productCode }: AskedProject,
+  mayOpen?: Promise<Reply>,
+): Promise<ProjectAnswers | NoAnswers> {
+  const details = await shop.getProductDetail({ productCode });
+  if (!details.success || !details.data.some(({ status }) => isDiscontinued(status)))
+    return askForProject(shop, { albumCode, productCode }, mayOpen);
+  const entry = (await latestProjects(shop)).find((project) => project.albumCode === albumCode);
+  const successor = entry?.conversionProduct;
+  return successor ? askForProject(shop, { albumCode, productCode: successor }, mayOpen) : 'no-product';
 }
 
 /** The product of a stored project. If it was replaced, the project may be opened for its successor. */

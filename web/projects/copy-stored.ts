@@ -71,9 +71,9 @@ async function copyFormats(shop: DataService, source: AlbumAddress, projectName:
   const opened = await openAlbums(shop, source);
   if (typeof opened === 'string') return { problem: problemOfAnswers[opened] };
   const [first, ...others] = opened;
-  const contexts = new Map(opened.map(({ context }) => [context.product.productCode, context]));
+  const contextOf = (code: string) => opened.find(({ context }) => context.product.productCode === code)?.context;
   const albums = partAlbums(withNewAlbums(joinAlbums(first!, others)), ({ projectId, productCode }) => {
-    const context = contexts.get(productCode);
+    const context = contextOf(productCode);
     return context && { ...context, albumCode: projectId };
   });
   const pictures = new Pictures(EnvironmentConfig);
@@ -100,7 +100,7 @@ async function copyFormats(shop: DataService, source: AlbumAddress, projectName:
   return {
     albumCode: albums[0]!.context.albumCode,
     albums: new Map(
-      albums.map(({ context }) => [contexts.get(context.product.productCode)!.albumCode, context.albumCode]),
+      albums.map(({ context }) => [contextOf(context.product.productCode)!.albumCode, context.albumCode]),
     ),
   };
 }

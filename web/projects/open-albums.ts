@@ -1,8 +1,9 @@
 import type { DataService } from '#web/api/data-service';
 import { textWidth } from '#web/canvas/texts/text-width';
+import type { Toasts } from '#web/core/toasts';
 import { MonthGrids } from '#web/document/calendar/month-grids';
 import { PhotoStore } from '#web/photos/photo-store';
-import { askForProject, type NoAnswers, type ProjectAnswers } from './ask-for-project';
+import { askForFormat, askForProject, type NoAnswers, type ProjectAnswers } from './ask-for-project';
 import type { OpenProject } from './open-project';
 import { openWhole } from './open-whole';
 import { cartLines, withOptionsOf } from './options-in-cart';
@@ -15,16 +16,20 @@ export interface AlbumAddress {
 
 /**
  * Opens a stored project without an editor, in all formats that are still sold, to order or copy it. It has the
- * materials that the customer has chosen in the cart.
+ * materials that the customer has chosen in the cart. `toasts` name the formats that are missing.
  */
 export async function openAlbums(
   shop: DataService,
   address: AlbumAddress,
+  toasts?: Pick<Toasts, 'error'>,
 ): Promise<readonly OpenProject[] | NoAnswers> {
   const photos = new PhotoStore();
   const [first, lines] = await Promise.all([openAlbum(shop, address, photos), cartLines(shop)]);
   if (typeof first === 'string') return first;
-  const others = await Promise.all(first.others.map((other) => openAlbum(shop, other, photos)));
+  const others = await Promise.all(first.others.map((other) => openAlbum(shop, other, photos, askForFormat)));
+  if (toasts)
+    for (const [index, album] of others.entries())
+      if (album === 'no-product') void tellGoneFormat(shop, toasts, first.others[index]!);
   const opened = others.filter((album) => typeof album === 'object');
   const problem = others.find((album): album is NoAnswers => typeof album === 'string' && album !== 'no-product');
   return (
@@ -36,13 +41,25 @@ export async function openAlbums(
   );
 }
 
+/** Names a print format that is no longer sold. Its album stays in the shop as it is. */
+export async function tellGoneFormat(
+  shop: DataService,
+  toasts: Pick<Toasts, 'error'>,
+  { albumCode, productCode }: AlbumAddress,
+): Promise<void> {
+  const record = await shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
+  const name = record.success && record.data?.ProductName.split('_').at(-1);
+  toasts.error('se.prints.size_gone', { value1: name || productCode });
+}
+
 /** Opens a single album of a stored project. */
 export async function openAlbum(
   shop: DataService,
   { albumCode, productCode }: AlbumAddress,
   photos: PhotoStore,
+  askForAlbum = askForProject,
 ): Promise<(OpenProject & { readonly others: readonly AlbumAddress[] }) | NoAnswers> {
-  const answers = await askForProject(shop, { albumCode, productCode }, shop.showpreview({ albumCode }));
+  const answers = await askForAlbum(shop, { albumCode, productCode }, shop.showpreview({ albumCode }));
   if (typeof answers === 'string') return answers;
   // Nobody reads this placeholder, but without one, the check before ordering wouldn't notice unwritten texts.
   const opening = { photos, newText: 'Text', months: new MonthGrids(shop, textWidth) };

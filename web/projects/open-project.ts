@@ -93,7 +93,18 @@ async function forProduct(
 ): Promise<Project> {
   const { project, madeFor } = stored;
   if (isMadeFor(stored, context)) return project;
-  return convertToProduct(project, madeFor, context, await loadForConversion(shop, project, context.product, months));
+  const { albumCode, product } = context;
+  const automatic = await loadForConversion(shop, project, product, months);
+  const converted = convertToProduct(project, madeFor, context, automatic);
+  const { packageIds } = project;
+  if (!packageIds?.some(({ projectId }) => projectId === albumCode)) return converted;
+  // Prints whose format was replaced still belong to the other formats.
+  return {
+    ...converted,
+    packageIds: packageIds.map((format) =>
+      format.projectId === albumCode ? { ...format, productCode: product.productCode } : format,
+    ),
+  };
 }
 
 /** Older programs saved some thick spines without their text. */

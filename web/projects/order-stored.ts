@@ -13,7 +13,10 @@ import { orderAlbums } from './order-project';
 export async function orderStored(injector: Injector, address: AlbumAddress): Promise<boolean> {
   const [shop, ask, toasts] = [injector.get(DataService), injector.get(ASK), injector.get(Toasts)];
   const [texts, uploads] = [injector.get(TranslateService), injector.get(UploadService)];
-  const [albums] = await Promise.all([openAlbums(shop, address), runInInjectionContext(injector, loadEditorTexts)]);
+  const [albums] = await Promise.all([
+    openAlbums(shop, address, toasts),
+    runInInjectionContext(injector, loadEditorTexts),
+  ]);
   const isUploading = uploads.isBusyWith(address.albumCode);
   if (typeof albums === 'object' && !isUploading) return orderAlbums({ shop, ask, toasts, texts, uploads }, albums);
   toasts.error(typeof albums === 'string' ? problemOfAnswers[albums] : 'toaster.toastr_upload_in_progress');

@@ -45,7 +45,8 @@ export function isMadeFor(
   { albumCode, product }: Pick<ProjectContext, 'albumCode' | 'product'>,
 ): boolean {
   // Prints know their own format.
-  if (project.packageIds?.some(({ projectId }) => projectId === albumCode)) return true;
+  const format = project.packageIds?.find(({ projectId }) => projectId === albumCode);
+  if (format?.productCode === product.productCode) return true;
   return madeFor.preview === product.preview && fitToProduct(project, product, madeFor) === project;
 }
 

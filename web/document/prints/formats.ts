@@ -26,13 +26,17 @@ const formatOf = ({ project, context }: PrintAlbum): Format => ({
 
 /**
  * Joins the albums into one project, based on the one that was opened first. Formats that the shop lists but that have
- * no album here keep their place in the list.
+ * no album here keep their place in the list. If the shop has replaced a format by another one of the project, the first
+ * of both albums takes over all prints.
  */
 export function joinAlbums(first: PrintAlbum, others: readonly PrintAlbum[] = []): Project {
   const albums = [first, ...others];
   const open = new Map(albums.map((album) => [album.context.albumCode, formatOf(album)]));
   const listed = first.project.packageIds?.filter(({ projectId }) => projectId !== first.context.albumCode) ?? [];
-  const formats = [formatOf(first), ...listed, ...others.map(formatOf)];
+  const sizes = albums.map(({ context }) => context.product.productCode);
+  const joined = albums.filter((_, index) => sizes.indexOf(sizes[index]!) < index);
+  const isJoined = ({ projectId }: Format) => joined.some(({ context }) => context.albumCode === projectId);
+  const formats = [formatOf(first), ...listed, ...others.map(formatOf)].filter((format) => !isJoined(format));
   return {
     ...first.project,
     pages: albums.flatMap(({ project, context }) =>

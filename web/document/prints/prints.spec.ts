@@ -149,6 +149,15 @@ describe('several formats', () => {
     expect(albumName('Norwegen', albums[1].context, false)).toBe('Norwegen_13X18');
   });
 
+  it('are one format after the shop has replaced one of them by the other', () => {
+    const [small, large] = albums;
+    const replaced = { ...small, context: { ...small.context, product: large.context.product } };
+    const whole = joinAlbums(replaced, [large]);
+    const parted = partAlbums(whole, ({ projectId }) => ({ ...replaced.context, albumCode: projectId }));
+    const open = parted.filter(({ context }) => context.albumCode !== 'album-GONE');
+    expect(open.map(({ project, context }) => [context.albumCode, project.pages.length])).toEqual([['album-10X15', 3]]);
+  });
+
   it('can be added, get other paper and be removed', () => {
     const added = addFormat(joined, { projectId: 'new', productCode: '20X30' });
     expect(withPaper(added, '20X30', 'MATT').packageIds!.at(-1)).toMatchObject({ projectId: 'new', paper: 'MATT' });

@@ -2,7 +2,8 @@ import type { ProjectContext } from '#web/document/context';
 import { joinAlbums } from '#web/document/prints/formats';
 import type { Project } from '#web/document/project';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { askForProject, type ProjectAnswers } from '#web/projects/ask-for-project';
+import { askForFormat, type ProjectAnswers } from '#web/projects/ask-for-project';
+import { tellGoneFormat } from '#web/projects/open-albums';
 import { openProject, type OpenProject } from '#web/projects/open-project';
 import { takeProjectOver } from '#web/projects/save-project';
 import { NewPrints } from './new-prints';
@@ -50,11 +51,9 @@ async function openFormat(
   { photos, saves, shop, toasts }: ProjectSession,
   { AlbumId: albumCode, productCode }: { AlbumId: string; productCode: string },
 ) {
-  const answers = await askForProject(shop, { albumCode, productCode });
+  const answers = await askForFormat(shop, { albumCode, productCode });
   if (answers === 'no-product') {
-    const record = await shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
-    const name = record.success && record.data?.ProductName.split('_').at(-1);
-    toasts.error('se.prints.size_gone', { value1: name || productCode });
+    void tellGoneFormat(shop, toasts, { albumCode, productCode });
     return 'gone';
   }
   const album = typeof answers === 'object' && (await openProject(shop, answers, { photos, newText: '' }));
