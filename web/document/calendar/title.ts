@@ -1,4 +1,5 @@
-import { withPage } from '../changes';
+import { withObjectsOf, withPage } from '../changes';
+import { addMonths, diff_months } from '../months';
 import { type CalendarRange, type Page, type PageObject, POINT, type Project, type Text } from '../project';
 
 /** The title on the first page of a calendar: its year, or its first and last year. */
@@ -18,13 +19,27 @@ const saying = (text: Text, title: string): Text => {
 
 const says = (object: PageObject, title: string): boolean => object.elementType === 'text' && object.text === title;
 
-/** Updates the title on a calendar's first page for other months. A title that the customer changed stays. */
+/** The year to which most months of a calendar belong. */
+const mainYear = ({ first, last }: CalendarRange): number =>
+  addMonths(first, Math.floor((diff_months(first, last) - 1) / 2)).year;
+
+/**
+ * The customer's words with the year of the new months, as in "Our year 2028". Calendars are made before they begin, so
+ * their year is never that of a photo. Dates and ranges like "1.5.2027" stay as they are.
+ */
+const inYearOf = (text: string, former: CalendarRange, calendar: CalendarRange): string =>
+  text.replace(new RegExp(`(?<!\\d[./–-]?)${mainYear(former)}(?![/–-]?\\d)`, 'g'), String(mainYear(calendar)));
+
+/** Updates the year on a calendar's first page for other months. Other words of the customer stay. */
 export function withTitleOf(page: Page, former: CalendarRange, calendar: CalendarRange): Page {
   const [before, title] = [calendarTitle(former), calendarTitle(calendar)];
-  if (before === title || !page.objects.some((object) => says(object, before))) return page;
-  const write = (object: PageObject) =>
-    object.elementType === 'text' && says(object, before) ? { ...saying(object, title), styles: undefined } : object;
-  return { ...page, objects: page.objects.map(write) };
+  const objects = page.objects.map((object) => {
+    if (object.elementType !== 'text' || before === title) return object;
+    if (says(object, before)) return { ...saying(object, title), styles: undefined };
+    const text = inYearOf(object.text, former, calendar);
+    return text === object.text ? object : { ...object, text };
+  });
+  return withObjectsOf(page, objects);
 }
 
 /** Moves the title to the design's place for the year, if there is one, so that it doesn't appear twice. */

@@ -98,6 +98,19 @@ it.each([
   expect([...gridMonths(after).values()].at(-1)).toEqual(range.last);
 });
 
+it.each([
+  ['the year beside other words', 'Unser Jahr 2027', 'Unser Jahr 2028'],
+  ['no other year', 'Sommer 2026', 'Sommer 2026'],
+  ['no dates and ranges', '2025-2027, 1.5.2027', '2025-2027, 1.5.2027'],
+])('updates in a title by the customer: %s', (_, words, expected) => {
+  const from = { ...year, first: { year: 2026, month: 10 }, last: { year: 2027, month: 9 } };
+  const before = withCalendar(blank, from, context, layouts);
+  const front = { ...before.pages[0]!, objects: [testText(words)] };
+  const next = { ...year, first: { year: 2028, month: 0 }, last: { year: 2028, month: 11 } };
+  const after = withCalendar({ ...before, pages: before.pages.with(0, front) }, next, context, layouts);
+  expect(textsOf(after.pages[0]!)).toEqual([expected]);
+});
+
 /** The photos of each page, front first. */
 const shown = (pages: readonly Page[]) => pages.map((page) => [...photoUses({ pages: [page] }).keys()].join(' '));
 const design = (photos: readonly PhotoRecord[], wish?: Wish, offered = layouts) => {
