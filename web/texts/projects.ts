@@ -281,6 +281,16 @@ export const projects = {
     da: '%d (kopi)',
     sv: '%d (kopia)',
   },
+  'web.my_projects_copy_successor': {
+    de: '%d gibt es nicht mehr. Der Nachfolger ist: %e',
+    en: '%d is no longer available. Its successor is: %e',
+    fr: '%d n’est plus disponible. Son successeur est : %e',
+    it: '%d non è più disponibile. Il successore è: %e',
+    es: '%d ya no está disponible. Su sucesor es: %e',
+    nl: '%d is niet meer verkrijgbaar. De opvolger is: %e',
+    da: '%d fås ikke længere. Efterfølgeren er: %e',
+    sv: '%d finns inte längre. Efterföljaren är: %e',
+  },
   'web.my_projects_copy_popup_project_cancel_btn': {
     de: 'Abbrechen',
     en: 'Cancel',

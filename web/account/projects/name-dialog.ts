@@ -3,6 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Control, Field, SentForm } from '#web/core/controls/field';
+import type { TextValues } from '#web/core/language/fill';
 
 export interface NamedProduct {
   readonly productCode: string;
@@ -16,10 +17,11 @@ export interface NameAnswer {
   readonly copyIdPages: boolean;
 }
 
-/** All texts except `name` are text keys. */
+/** All texts except `name` and `values` are text keys. */
 export interface NameQuestion {
   readonly title: string;
   readonly text?: string;
+  readonly values?: TextValues;
   readonly label: string;
   readonly name: string;
   readonly cancel: string;

@@ -147,6 +147,7 @@ export class ProjectActions {
       ...entry,
       productCode: currentProduct(entry),
       productName: entry.productOnlineText,
+      isReplaced: !!entry.conversionProduct,
       name: entry.projectName,
       themeCode: entry.themeInfo.themeCode,
     };

@@ -13,6 +13,8 @@ export interface CopySource {
   readonly albumCode: string;
   readonly productCode: string;
   readonly productName: string;
+  /** Whether `productCode` is the successor of the product that `productName` names. */
+  readonly isReplaced?: boolean;
   readonly name: string;
   readonly appVersion: string;
   readonly preview: string;
@@ -60,11 +62,16 @@ export class ProjectCopies {
     }
     const { copyAsProduct } = await import('#web/projects/copy-as-product');
     let copy: OpenEditorRequest | undefined;
+    const products = await this.productsFor(source);
     const isDesigner = this.customer.user()?.isDesigner === 'Yes';
     await openNameDialog(this.modals, {
       ...words,
       name: String(this.texts.instant('web.my_projects_copy_name', { d: source.name })),
-      products: await this.productsFor(source),
+      products,
+      ...(source.isReplaced && {
+        text: 'web.my_projects_copy_successor',
+        values: { d: source.productName, e: products[0]!.online_text },
+      }),
       idPages: isDesigner ? 'web.copy_id_pages_checkbox_text' : undefined,
       save: async ({ name, productCode, copyIdPages }) => {
         const newCopy = { projectName: name, copyIdPages };
@@ -81,19 +88,20 @@ export class ProjectCopies {
 
   /** Returns the products for the copy, starting with the current one. */
   private async productsFor(source: CopySource): Promise<readonly NamedProduct[]> {
-    const { productCode, productName, conversionGroup } = source;
-    const own = { productCode, online_text: productName };
+    const { productCode, productName, isReplaced, conversionGroup } = source;
     const group = await this.shop.getProductsByConversionGroup({
       conversionGroup,
       productCode: conversionGroup ? '' : productCode,
     });
     const codes = group.success ? group.data.split(',').filter((code) => code && code !== productCode) : [];
-    if (!codes.length) return [own];
     const { productsForCopy } = await import('#web/projects/copy-as-product');
-    const others = await productsForCopy(this.shop, source, codes);
-    if (!others.length) return [own];
-    const named = await this.shop.getProductInformation({ productCode: others.join(',') });
-    return [own, ...(named.success ? named.data : [])];
+    const others = codes.length ? await productsForCopy(this.shop, source, codes) : [];
+    const unnamed = isReplaced ? [productCode, ...others] : others;
+    const named = unnamed.length > 0 && (await this.shop.getProductInformation({ productCode: unnamed.join(',') }));
+    const found = named && named.success ? named.data : [];
+    const successor = found.find((product) => product.productCode === productCode);
+    const own = successor ?? { productCode, online_text: productName };
+    return [own, ...found.filter((product) => product !== successor)];
   }
 }
 
