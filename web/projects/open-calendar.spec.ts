@@ -4,7 +4,7 @@ import { withMissingMonths } from '#web/document/calendar/drawn/place-months';
 import type { MonthGrids } from '#web/document/calendar/month-grids';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { diff_months } from '#web/document/months';
-import type { CalendarRange } from '#web/document/project';
+import type { CalendarRange, Project } from '#web/document/project';
 import { newMonthGrid } from '#web/document/templates';
 import { testContext, testProduct, testProject } from '#web/document/testing';
 import { openCalendar } from './open-calendar';
@@ -12,6 +12,7 @@ import { openCalendar } from './open-calendar';
 const months = {
   loadTexts: async (calendar: { language: string }) => calendar.language === 'DE',
   loadDesigns: async () => undefined,
+  withPresentDesigns: (project: Project) => project,
   faces: new Set(),
 } as unknown as MonthGrids;
 
@@ -39,6 +40,7 @@ it('finds the language and the country of a calendar from its stored months', as
   const days: Record<string, string> = { DE: '2032-01-06', FR: '2032-01-01', BE: '2032-01-01' };
   const written = {
     loadDesigns: async () => undefined,
+    withPresentDesigns: (project: Project) => project,
     faces: new Set(),
     loadTexts: async () => true,
     textsOf: ({ language, holidays }: CalendarRange) => ({

@@ -40,7 +40,8 @@ export async function openCalendar(
   const [calendar] = await Promise.all([withTexts(shop, months, begun), months.loadDesigns(looks)]);
   if (!calendar) return undefined;
   await loadFaceNames(months.faces);
-  return { ...begun, calendar: look ? withHolidays(calendar, months.holidays(calendar)) : calendar };
+  const shown = months.withPresentDesigns({ ...begun, calendar });
+  return { ...shown, calendar: look ? withHolidays(calendar, months.holidays(calendar)) : calendar };
 }
 
 /**

@@ -35,11 +35,15 @@ export function readGridDesign(json: string): GridDesign | undefined {
 
 const families = ['DaysOnLeft', 'DaysOnTop'];
 
-/** The design with this code, or the most similar one if the shop no longer has it. */
-export function designOf(designs: GridDesigns, code: string, isBilingual: boolean): GridDesign | undefined {
-  const found = (isBilingual && designs.get(`${code}_multi`)) || designs.get(code);
+/** The code of a design, or of the most similar one if the shop no longer has it. */
+export function presentCode(designs: GridDesigns, code: string, isBilingual: boolean): string {
+  const found = [isBilingual ? `${code}_multi` : code, code].find((each) => designs.has(each));
   if (found) return found;
   const family = families.find((name) => code.includes(name)) ?? '';
   const alike = [...designs.keys()].filter((each) => each.includes(family) && each.endsWith('_multi') === isBilingual);
-  return designs.get(alike.find((each) => each.startsWith(code.slice(0, 3))) ?? alike[0] ?? '');
+  return alike.find((each) => each.startsWith(code.slice(0, 3))) ?? alike[0] ?? '';
 }
+
+/** The design with this code, or the most similar one. */
+export const designOf = (designs: GridDesigns, code: string, isBilingual: boolean): GridDesign | undefined =>
+  designs.get(presentCode(designs, code, isBilingual));

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import type { CalendarRange } from '../project';
 import { newMonthGrid } from '../templates';
+import { testProduct, testProject } from '../testing';
 import { MonthGrids } from './month-grids';
 
 const days = ['MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT', 'SUN'].map((code) => ({ code, title: code }));
@@ -33,4 +34,27 @@ it.each([
   );
   expect(weekdays.toSorted((a, b) => a.left - b.left)[0]!.text).toBe(first);
   expect(months.startWeekOn(calendar)).toBe(told);
+});
+
+it.each([
+  ['withdrawn', true, 'BBB_DaysOnTop'],
+  ['not loaded', false, 'AAA_DaysOnTop'],
+])('prints months in the design in which they are shown, if theirs was %s', async (_, success, expected) => {
+  const node = { grid: {}, cell: [], node: [] };
+  const designs = [{ themeCode: 'BBB_DaysOnTop', json: JSON.stringify({ node }) }];
+  const replies = [
+    { success: true, data: designs },
+    { success, data: [] },
+  ];
+  const getGridMultiLayoutJson = async () => replies.shift();
+  const months = new MonthGrids({ ...shop, getGridMultiLayoutJson } as unknown as typeof shop, () => 1);
+  await months.loadDesigns(['BBB_DaysOnTop']);
+  await months.loadDesigns(['AAA_DaysOnTop']);
+  const may = { year: 2027, month: 4 };
+  const grid = newMonthGrid('AAA_DaysOnTop', { left: 0, top: 0, width: 20, height: 9 });
+  const project = {
+    ...testProject(testProduct('WALLCALENDAR'), [grid]),
+    calendar: { first: may, last: may, language: 'DE', holidays: '', entries: [] },
+  };
+  expect(months.withPresentDesigns(project).pages[0]!.objects[0]).toMatchObject({ calendarType: expected });
 });

@@ -1,13 +1,14 @@
 import type { DataService } from '#web/api/data-service';
+import { mapObjects } from '../changes';
 import { getDays, isSameMonth } from '../months';
-import type { CalendarRange, Month, MonthGrid, Point } from '../project';
+import type { CalendarRange, Month, MonthGrid, Point, Project } from '../project';
 import { fontFace } from '../texts/fonts';
 import { dayAt, dayPlaces, drawMonth } from './drawn/day-at';
 import { membersOf } from './drawn/family';
 import { type MonthStyle, monthStyleOf } from './drawn/looks';
 import type { DayPlace, DrawnMonth } from './drawn/month';
 import { inOwnColours } from './drawn/own-colours';
-import { designOf, type GridDesign, readGridDesign } from './grid-design';
+import { designOf, type GridDesign, presentCode, readGridDesign } from './grid-design';
 import { fitted, type Mark, type TextWidth } from './marks';
 import { monthMarks } from './month-marks';
 import { type CalendarTexts, dateKey, type LanguageTexts, readCalendarTexts } from './texts';
@@ -17,6 +18,8 @@ type Shop = Pick<DataService, 'getGridMultiLayoutJson' | 'getCalendarData' | 'ge
 /** The designs and texts of month grids. They are loaded before a calendar is shown, so drawing never waits. */
 export class MonthGrids {
   private readonly designs = new Map<string, GridDesign>();
+  /** Codes of designs that the shop no longer has. */
+  private readonly withdrawn = new Set<string>();
   private readonly texts = new Map<string, CalendarTexts>();
   private readonly marks = new WeakMap<
     MonthGrid,
@@ -46,6 +49,21 @@ export class MonthGrids {
       const design = readGridDesign(json);
       if (design) this.designs.set(themeCode, design);
     }
+    if (reply.success)
+      for (const code of missing)
+        if (!this.designs.has(code) && !this.designs.has(`${code}_multi`)) this.withdrawn.add(code);
+  }
+
+  /** Gives months whose design was withdrawn the design in which they are shown, so that they are printed like that. */
+  withPresentDesigns(project: Project): Project {
+    const { calendar } = project;
+    if (!calendar || calendar.look) return project;
+    const isBilingual = !!this.texts.get(keyOf(calendar))?.second;
+    return mapObjects(project, (object) => {
+      if (object.elementType !== 'calendar-grid' || !this.withdrawn.has(object.calendarType)) return object;
+      const present = presentCode(this.designs, object.calendarType, isBilingual).replace(/_multi$/, '');
+      return present ? { ...object, calendarType: present } : object;
+    });
   }
 
   /** Returns whether the calendar's texts could be loaded. Those of earlier ranges stay, as customers may go back. */

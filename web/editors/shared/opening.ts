@@ -95,7 +95,8 @@ export class Opening {
     const [project, context] = await this.lookedAt({ ...opened, project: begun });
     const lines = await cart;
     if (isOld()) return;
-    this.show(request, { ...opened, project, context }, lines);
+    const isConverted = opened.isConverted || (!opened.isNew && monthDesigns(begun) !== monthDesigns(opened.project));
+    this.show(request, { ...opened, isConverted, project, context }, lines);
   }
 
   /** Forgets another project that was open on the same screen. */
@@ -268,6 +269,10 @@ export class Opening {
     await session.kind.leave(session);
   }
 }
+
+/** The designs of a calendar's months. Opening replaces those that the shop no longer has. */
+const monthDesigns = ({ pages }: Project): string =>
+  pages.flatMap(({ objects }) => objects.map((each) => ('calendarType' in each ? each.calendarType : ''))).join();
 
 /** Gives a new project holders for its first photos, and a calendar its months. */
 async function laidOut(
