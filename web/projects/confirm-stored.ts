@@ -24,13 +24,16 @@ export interface NamedProject extends AlbumAddress {
 export type CheckReason = 'cart' | 'reorder' | 'changed';
 
 /**
- * Checks stored projects before they are ordered. Returns whether the customer can and wants to order them as they are.
+ * Checks stored projects before they are ordered. Returns undefined if the customer can't or doesn't want to order them
+ * as they are. Ordered projects can't be changed, so a `reorder` of `lineCount` products continues without those that
+ * can't be ordered any more, which are returned.
  */
 export async function confirmStored(
   injector: Injector,
   projects: readonly NamedProject[],
   reason: CheckReason,
-): Promise<boolean> {
+  lineCount = projects.length,
+): Promise<readonly NamedProject[] | undefined> {
   const [shop, texts, photos] = [injector.get(DataService), injector.get(TranslateService), new PhotoStore()];
   const [albums] = await Promise.all([
     Promise.all(projects.map((project) => openAlbum(shop, project, photos))),
@@ -38,25 +41,32 @@ export async function confirmStored(
   ]);
   if (albums.includes('unanswered')) {
     injector.get(Toasts).error(noAnswer());
-    return false;
+    return undefined;
   }
   const checked = albums.flatMap((album, index) => {
     // Other programs may store their projects without a document, or with one that only they can read.
     if (typeof album === 'string' || album.isNew) return [];
     const all = checkOrder([album]).filter(({ level }) => level !== 'tells');
     const findings = reason === 'reorder' ? all : withoutAccepted(album, all);
-    const list = { heading: projects[index]!.name, names: inWords(findings, [album], texts) };
-    return { album, all, findings, list };
+    const project = projects[index]!;
+    const list = { heading: project.name, names: inWords(findings, [album], texts) };
+    return { album, all, findings, list, project };
   });
+  const stopped = checked.flatMap(({ findings, project }) =>
+    findings.some(({ level }) => level === 'stops') ? project : [],
+  );
   const accept = () => {
     for (const { album, all } of checked) acceptFindings(album, all);
-    return true;
+    return stopped;
   };
   const shown = reason === 'changed' ? checked : checked.filter(({ findings }) => findings.length);
   if (!shown.length) return accept();
-  const isStopped = shown.some(({ findings }) => findings.some(({ level }) => level === 'stops'));
+  const needsCopies = reason === 'reorder' && stopped.length > 0;
+  const isStopped = stopped.length > 0 && (!needsCopies || stopped.length === lineCount);
   const answer = await injector.get(ASK)({
     title: reason === 'changed' && !isStopped ? 'web.cart_projects_changed' : 'topmenu.page_has_issues',
+    text: needsCopies ? 'web.myorders_needs_copy' : undefined,
+    values: { d: stopped.map(({ name }) => name).join(', ') },
     lists: shown.map(({ list }) => list),
     buttons: isStopped
       ? [{ answer: 'stay', text: 'blank_page_checker.modal_close' }]
@@ -65,5 +75,5 @@ export async function confirmStored(
           { answer: 'order', text: 'blank_info_popup.blank_pages_list_save_anyway' },
         ],
   });
-  return answer === 'order' && accept();
+  return answer === 'order' ? accept() : undefined;
 }

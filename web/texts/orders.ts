@@ -111,6 +111,16 @@ export const orders = {
     da: 'Dette fås desværre ikke længere: %d',
     sv: 'Det här finns tyvärr inte längre: %d',
   },
+  'web.myorders_needs_copy': {
+    de: 'So nicht mehr bestellbar: %d. Kopieren Sie das Projekt unter „Meine Projekte“ und bestellen Sie die geänderte Kopie.',
+    en: 'Can’t be ordered like this any more: %d. Copy the project under “My projects”, change the copy and order it.',
+    fr: 'Impossible à commander tel quel : %d. Copiez le projet dans « Mes projets », modifiez la copie et commandez-la.',
+    it: 'Non più ordinabile così: %d. Copia il progetto da “I miei progetti”, modifica la copia e ordinala.',
+    es: 'Ya no se puede pedir así: %d. Copia el proyecto en «Mis proyectos», cambia la copia y pídela.',
+    nl: 'Zo niet meer te bestellen: %d. Kopieer het project onder ‘Mijn projecten’, wijzig de kopie en bestel die.',
+    da: 'Kan ikke længere bestilles sådan: %d. Kopiér projektet under ”Mine projekter”, ret kopien, og bestil den.',
+    sv: 'Går inte längre att beställa så här: %d. Kopiera projektet under ”Mina projekt”, ändra kopian och beställ den.',
+  },
   'web.myorders_open_to_reorder_icon_title': {
     de: 'Öffnen & erneut bestellen',
     en: 'Open & order again',

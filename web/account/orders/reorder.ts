@@ -36,28 +36,33 @@ export class Reorder {
 
   /** Returns the reason if nothing could be added. Names the products that are no longer available. */
   private async add(lines: readonly OrderLine[]): Promise<string | undefined> {
-    const items = reorderItems(lines);
     const gone = lines.filter((line) => !canOrderAgain(line));
-    if (!(await this.confirm(lines.filter(canOrderAgain)))) return '';
+    const confirmed = await this.confirmed(lines.filter(canOrderAgain));
+    if (!confirmed) return '';
+    const items = reorderItems(confirmed);
     const reply = items.length ? await addLines(this.shop, items) : undefined;
     if (reply?.success === false) return problemOf(reply);
     await printUnchanged(
       this.shop,
-      lines.flatMap((line) => (line.isOptimize === 'No' && canOrderAgain(line) ? line.albumCode : [])),
+      confirmed.flatMap((line) => (line.isOptimize === 'No' ? line.albumCode : [])),
     );
     const names = gone.map((line) => line.productName || line.online_text).join(', ');
     if (names) this.toasts.error('web.myorders_not_made', { d: names });
     return items.length ? undefined : '';
   }
 
-  /** Asks about projects that wouldn't be printed as the customer expects, such as a calendar of last year. */
-  private async confirm(lines: readonly OrderLine[]): Promise<boolean> {
+  /**
+   * Asks about projects that wouldn't be printed as the customer expects, such as a calendar of last year. Returns the
+   * lines to order, or undefined if the customer stops.
+   */
+  private async confirmed(lines: readonly OrderLine[]): Promise<readonly OrderLine[] | undefined> {
     const projects = lines.flatMap(({ albumCode, productCode, productName: name, isRenderable }) =>
       isRenderable === 'Yes' ? { albumCode, productCode, name } : [],
     );
-    if (!projects.length) return true;
+    if (!projects.length) return lines;
     const { confirmStored } = await import('#web/projects/confirm-stored');
-    return confirmStored(this.injector, projects, 'reorder');
+    const leftOut = await confirmStored(this.injector, projects, 'reorder', lines.length);
+    return leftOut && lines.filter((line) => !leftOut.some(({ albumCode }) => albumCode === line.albumCode));
   }
 
   private async run(orderNumber: string, order: () => Promise<string | undefined>): Promise<boolean> {

@@ -193,7 +193,7 @@ export class CartStore {
     if (!projects.length) return true;
     try {
       const { confirmStored } = await import('#web/projects/confirm-stored');
-      return await confirmStored(this.injector, projects, reason);
+      return !!(await confirmStored(this.injector, projects, reason));
     } catch {
       // The connection may fail while this part of the program or its texts are loading.
       this.toasts.error(noAnswer());
