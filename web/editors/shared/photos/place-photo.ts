@@ -6,7 +6,7 @@ import { fillHolder } from '#web/document/placement/placement';
 import { hasHalves } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import { type Box, isContentLocked, type Page, type Photo, type Point, type Project } from '#web/document/project';
-import { withCaptionsExchanged } from '#web/document/texts/text-roles';
+import { captionOf, underPhoto, withCaptionsExchanged } from '#web/document/texts/text-roles';
 import { addPhotosWithLayout } from '../layouts/layout-tools';
 import { changeLength } from '../pages/asked-changes';
 import { hasPhotoPrints, printPhotos } from '../prints/print-photos';
@@ -99,16 +99,17 @@ export function exchangePhotos({ editor, photos }: ProjectSession, one: Photo, o
   editor.selection.set([isHere ? other.elementId : one.elementId]);
 }
 
-/** Moves a photo with its holder to another place, possibly on another page. */
+/** Moves a photo with its holder to another place, possibly on another page. Its caption moves along. */
 export function movePhotoTo({ editor }: ProjectSession, photo: Photo, to: Page, { x, y }: Point): void {
   const moved = moveInto({ ...photo, left: x, top: y }, printedArea(to, editor.project(), editor.context()));
+  const caption = captionOf(editor.page()!, photo);
   editor.change('photomove', (project) =>
     to === editor.page()
       ? withObject<Photo>(project, photo.elementId, () => moved)
       : withPage(
-          withObjects(project, [photo.elementId], () => undefined),
+          withObjects(project, [photo.elementId, ...(caption ? [caption.elementId] : [])], () => undefined),
           to.id,
-          (page) => ({ ...page, objects: [...page.objects, moved] }),
+          (page) => ({ ...page, objects: [...page.objects, moved, ...(caption ? [underPhoto(caption, moved)] : [])] }),
         ),
   );
   editor.selection.set(to.id === editor.pageId() ? [photo.elementId] : []);

@@ -1,6 +1,10 @@
+import { signal } from '@angular/core';
 import { describe, expect, it } from 'vitest';
-import type { Page, Photo } from '#web/document/project';
+import type { Page, Photo, Project } from '#web/document/project';
 import { testContext, testHolder, testPhoto, testProject } from '#web/document/testing';
+import { newCaption } from '#web/document/texts/text-roles';
+import { testSession } from '../testing';
+import { movePhotoTo } from './place-photo';
 import { anywhere, getEmptyObject, halfOf, newPhoto, photoAt, printedArea, swapPhotos } from './placing';
 
 const context = testContext('PHOTOBOOK');
@@ -83,4 +87,27 @@ it('swaps photos with their edits, and leaves an empty holder for an empty one',
   expect(first).toMatchObject({ name: 'one', width: 6, rotation: 0, flipX: undefined, opacity: undefined });
   expect(first.currentImageName).toBeUndefined();
   expect(second).toMatchObject({ name: 'two', currentImageName: 'PHOTO_1', width: 4, ...edited });
+});
+
+it('moves a photo to another page with its caption', () => {
+  const photo = holder('one', 6, 4, 1, { currentImageName: 'PHOTO_1' });
+  const caption = { ...newCaption(photo, '', context.product), text: 'Oslo' };
+  let project = testProject(context.product, [], [photo, caption], []);
+  const [, from, to] = project.pages as [Page, Page, Page];
+  const editor = {
+    ...{
+      context: () => context,
+      page: () => from,
+      pageId: () => from.id,
+      project: () => project,
+      selection: signal([]),
+    },
+    change: (_step: string, change: (before: Project) => Project) => void (project = change(project)),
+  };
+  movePhotoTo(testSession({ editor }), photo, to, { x: 30, y: 2 });
+  expect(project.pages.map(({ objects }) => objects.map(({ elementType }) => elementType))).toEqual([
+    [],
+    [],
+    ['image', 'text'],
+  ]);
 });
