@@ -20,7 +20,7 @@ import { asCollage, changeLayout } from './change-layout';
 import { needsWhole, type Placeable, putInto, type RecordOf, seenSize, showingHeads, staysWhole } from './fill-slots';
 import { hasMonth, inLookOf, type LayoutIndex } from './layout-index';
 import { pickLayout, wornLayout } from './mirror-images';
-import { contentOf, type Place } from './page-side';
+import { contentOf, groundPhoto, type Place } from './page-side';
 import { sortImageObjects } from './reading-order';
 import { forTexts, isPortrait, mixOf, roomy, searchLayouts, withTitlePlace } from './search';
 import { getLayoutType, isOnSide, layoutIdOf, liesAcross, type PageSide, withLayoutId } from './sides';
@@ -56,7 +56,8 @@ export function holdersOfDesign({ page, side, product }: Place): readonly Photo[
  */
 export function inOwnLook(place: Place, photos: readonly PhotoRecord[]): Page | undefined {
   const { page } = place;
-  const there = new Set(contentOf(place).photos.map(({ currentImageName }) => currentImageName));
+  const ground = groundPhoto(place);
+  const there = new Set(ground ? [ground] : contentOf(place).photos.map(({ currentImageName }) => currentImageName));
   if (there.size && there.size === photos.length && photos.every(({ Image }) => there.has(Image))) return page;
   const holders = holdersOfDesign(place);
   if (!holders.length || holders.length !== photos.length) return undefined;

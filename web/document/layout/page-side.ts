@@ -1,3 +1,4 @@
+import { photoOn } from '../changes';
 import type { ProductInfo } from '../context';
 import { spineOf } from '../pages/spine';
 import { bleedOf, hasHalves } from '../product-rules';
@@ -13,6 +14,7 @@ import {
   SPINE_TEXT,
   type Text,
 } from '../project';
+import { spansPage } from '../stored/halves';
 import { isPrinted } from '../texts/is-printed';
 import { textRoleOf } from '../texts/text-roles';
 import { sortImageObjects } from './reading-order';
@@ -50,6 +52,15 @@ export function contentOf({ page, side, product }: Omit<Place, 'project'>): Side
     blankTexts: texts.filter((text) => !isPrinted(text)),
     bodies: all.filter((text) => textRoleOf(text) === 'body'),
   };
+}
+
+/** The photo that fills a side as its background, as its `Image`. Undefined if there are other photos on the side. */
+export function groundPhoto({ page, side, product }: Omit<Place, 'project'>): string | undefined {
+  const isThere = (object: PageObject) =>
+    object.elementType === 'background' && (spansPage(object, page) || isOnSide(object, page, side, product));
+  return contentOf({ page, side, product }).photos.length
+    ? undefined
+    : page.objects.filter(isThere).map(photoOn).find(Boolean);
 }
 
 /** The photos and texts on both pages of a spread, for a layout that reaches across the fold. */

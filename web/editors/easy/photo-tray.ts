@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
-import { contentOf } from '#web/document/layout/page-side';
+import { contentOf, groundPhoto } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { hasHalves } from '#web/document/product-rules';
@@ -86,7 +86,9 @@ export class PhotoTray {
         .filter((side) => page.kind !== 'cover' || !hasHalves(page, product) || side === 'right')
         .map((side) => ({ page, side })),
     );
-    const empty = sides.find(({ page, side }) => !contentOf({ page, side, product }).photos.length);
+    const empty = sides
+      .map((side) => ({ ...side, product }))
+      .find((place) => !contentOf(place).photos.length && !groundPhoto(place));
     const to = empty
       ? { pageId: empty.page.id, side: empty.side }
       : { pageId: session.view.page(), side: session.view.side() };

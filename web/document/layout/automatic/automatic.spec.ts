@@ -1,9 +1,10 @@
 import { describe, expect, it } from 'vitest';
 import { applyRules } from '../../after-change';
-import { photoUses } from '../../changes';
+import { mapPages, photoUses } from '../../changes';
 import { newProject } from '../../new-project';
 import { addPages } from '../../pages/page-changes';
 import { type Page, type Size, SPINE_TEXT } from '../../project';
+import { newOwnClipart } from '../../templates';
 import { testBackground, testContext, testHolder, testPhoto, testProduct, testText } from '../../testing';
 import { newCaption, textRoleOf, textsOf } from '../../texts/text-roles';
 import { type Layout, LayoutIndex } from '../layout-index';
@@ -134,6 +135,18 @@ it('leaves locked photos and texts in their places, and takes a note as it is to
   expect(photoUses(book).get('PHOTO_3')).toBe(1);
   const [home] = book.pages.filter((page) => photoUses({ pages: [page] }).has('PHOTO_20'));
   expect(home!.objects).toContainEqual({ ...note, left: expect.any(Number) });
+});
+
+it('puts nothing on a page that a photo fills as its background, and shows that photo only there', () => {
+  const blank = newProject(context, { pageCount: 24 });
+  const half = { isSpread: false, width: blank.pages[2]!.width / 2 };
+  const ground = testBackground(blank.pages[2]!, { ...half, owner: 'user', currentImageName: 'PHOTO_3' });
+  const pages = blank.pages.with(2, { ...blank.pages[2]!, objects: [ground] });
+  const design = { pageCount: 24, photos: photos.slice(0, 30), frontCover: [], backCover: [] };
+  const book = designBook({ ...blank, pages }, context, layouts, design, { random: chances() });
+  const shown = (['left', 'right'] as const).map((side) => contentOf({ page: book.pages[2]!, product, side }).photos);
+  expect(shown.map(({ length }) => length > 0)).toEqual([false, true]);
+  expect([photoUses(book).size, photoUses(book).get('PHOTO_3')]).toEqual([30, 1]);
 });
 
 it.each([
@@ -398,12 +411,17 @@ it.each([
   ['on existing pages, if there are too few', 3, 24, 'PHOTO_47'],
   ['on its blank pages', 5, 28, 'PHOTO_52', 2],
   ['on its blank pages and further ones', 20, 36, 'PHOTO_67', 2],
-])('adds later photos to a book: %s', (_, count, pageCount, end, blank = 0) => {
+  ['on further pages, if the blank ones have stickers', 5, 32, 'PHOTO_52', 2, true],
+])('adds later photos to a book: %s', (_, count, pageCount, end, blank = 0, hasStickers = false) => {
   const design = { pageCount: 24, photos: photos.slice(0, 48), frontCover: [], backCover: [] };
   const photo = (image: string) => photos.find(({ Image }) => Image === image);
   const steps = { ...context, photo, product: { ...product, pageRange: [24, 28, 32, 36] } };
   const designed = designBook(newProject(steps), steps, layouts, design, { random: chances() });
-  const book = addPages(designed, designed.pages.length, blank, steps);
+  const book = mapPages(addPages(designed, designed.pages.length, blank, steps), (page) =>
+    hasStickers && !photoUses({ pages: [page] }).size
+      ? { ...page, objects: [newOwnClipart('star.png', testHolder())] }
+      : page,
+  );
   const way = { product: steps.product, layouts, random: chances() };
   const longer = withLaterPhotos(book, steps, photos.slice(48, 48 + count), way);
   expect(longer.pages).toHaveLength(pageCount / 2 + 2);

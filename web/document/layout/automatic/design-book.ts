@@ -24,7 +24,7 @@ import { withoutLocked } from '../free-room';
 import type { PhotoPlace } from '../heads';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { pickLayout } from '../mirror-images';
-import { areaOf, contentOf, type Place } from '../page-side';
+import { areaOf, contentOf, groundPhoto, type Place } from '../page-side';
 import { mixOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, isOnSide, type PageSide, sidesOf } from '../sides';
 import { isPanorama, type Judged, pausesBetween } from './choosing/photo-worth';
@@ -67,7 +67,7 @@ export interface BookDesign extends Judged {
 /**
  * Lays out the whole book again with these photos. Backgrounds and decorations stay, and a text that the customer wrote
  * beside a photo moves along with it. The previous photos and blank texts are removed, and so are the titles of previous
- * chapters if there are new ones.
+ * chapters if there are new ones. Pages that a photo fills as their background get no others.
  */
 export function designBook(
   project: Project,
@@ -79,9 +79,14 @@ export function designBook(
   const { product } = context;
   const long = withPageCount(project, design.pageCount, context);
   const fitted = applyRules(long, project, context);
-  const { chapters, worth, known } = design;
+  const { worth, known } = design;
   const covers = { left: design.backCover, right: design.frontCover };
-  const photos = withoutLocked(design.photos, fitted);
+  const all = fitted.pages.filter(({ kind }) => kind !== 'cover');
+  const grounds = all.flatMap((page) =>
+    sidesOf(fitted, page, product).map((side) => groundPhoto({ page, side, product })),
+  );
+  const photos = withoutLocked(design.photos, fitted).filter(({ Image }) => !grounds.includes(Image));
+  const chapters = design.chapters && chaptersWith(photos, design.chapters, design.photos);
   const words = wordsBesidePhotos(project, fitted, photos, product);
   const empty = mapPages(fitted, (page) => {
     const sides = (['left', 'right'] as const).filter(
@@ -89,7 +94,6 @@ export function designBook(
     );
     return withoutPhotos(page, sides, product, words);
   });
-  const all = fitted.pages.filter(({ kind }) => kind !== 'cover');
   const open = all
     .map((page, index) => {
       const sides = sidesOf(fitted, page, product).filter((side) => !isFinished({ page, side, product }));
@@ -130,6 +134,21 @@ export function designBook(
     pages.set(cover.id, page);
   }
   return mapPages(empty, (page) => withoutCovered(pages.get(page.id)!));
+}
+
+/** The chapters of a book with only some of its photos. */
+function chaptersWith(
+  some: readonly PhotoRecord[],
+  chapters: readonly Chapter[],
+  all: readonly PhotoRecord[],
+): readonly Chapter[] {
+  let before = 0;
+  return chapters
+    .map((chapter) => {
+      const own = all.slice(before, (before += chapter.photoCount));
+      return { ...chapter, photoCount: own.filter((photo) => some.includes(photo)).length };
+    })
+    .filter(({ photoCount }) => photoCount);
 }
 
 /**
@@ -221,10 +240,10 @@ export function frontOf(project: Project, product: ProductInfo): PhotoPlace {
   return { width, height: page.height, seen: areaOf({ project, product, page, side: 'right' }) };
 }
 
-/** Whether the customer has locked all photos of a side, which then gets no others. */
+/** Whether a side gets no other photos: its own are all locked, or one fills it as its background. */
 function isFinished(place: Omit<Place, 'project'>): boolean {
   const { photos, emptyHolders } = contentOf(place);
-  return !photos.length && !emptyHolders.length && hasLockedPhoto(place);
+  return !!groundPhoto(place) || (!photos.length && !emptyHolders.length && hasLockedPhoto(place));
 }
 
 const hasLockedPhoto = ({ page, side, product }: Omit<Place, 'project'>): boolean =>

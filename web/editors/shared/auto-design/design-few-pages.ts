@@ -5,7 +5,7 @@ import { designFewPages, roomOnPages } from '#web/document/layout/automatic/few-
 import { hasNoPhoto, isOwnWork } from '#web/document/pages/own-work';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isForWall } from '#web/document/product-rules';
-import { isEmptyHolder, type Page } from '#web/document/project';
+import { isEmptyHolder, isFilled, type Page } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { occupy } from '../occupy';
 import { reportNoRoom } from '../pages/box-photos';
@@ -36,7 +36,7 @@ export async function layOutFewPages(session: ProjectSession, newPhotos?: readon
   const untouched = project.pages.filter((page) => isUntouched(session, page));
   const { uses } = session.photos;
   if (newPhotos && (untouched.every(hasNoPhoto) || newPhotos.every(({ Image }) => uses().has(Image)))) return;
-  const changed = project.pages.filter((page) => !hasNoPhoto(page));
+  const changed = project.pages.filter(({ objects }) => objects.some(isFilled));
   const pages = [untouched, changed, project.pages].find(({ length }) => length)!;
   const ids = new Set(pages.map(({ id }) => id));
   const elsewhere = photoUses({ pages: project.pages.filter(({ id }) => !ids.has(id)) });

@@ -1,8 +1,9 @@
 import { dateLocale } from '#web/core/edition/globals';
 import { withoutDialogs } from '#web/core/without-dialogs';
+import { photoOn } from '#web/document/changes';
 import { chooseLater, knownAbout } from '#web/document/layout/automatic/choosing/choose-photos';
 import { withLaterPhotos } from '#web/document/layout/automatic/later/further-spreads';
-import { contentOf } from '#web/document/layout/page-side';
+import { contentOf, groundPhoto } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import { blankPages } from '#web/document/pages/blank-pages';
 import { isOwnWork } from '#web/document/pages/own-work';
@@ -165,11 +166,11 @@ export function withoutSpreadsOf(session: ProjectSession, lost: ReadonlySet<stri
 export function isMostlyFilled({ editor, product, view }: ProjectSession): boolean {
   const project = editor.project();
   if (!['BOOK', 'CALENDAR'].includes(productKind(product().preview))) return false;
-  const isUsed = (object: PageObject) => isFilled(object) || (object.elementType === 'text' && isPrinted(object));
+  const isUsed = (object: PageObject) => !!photoOn(object) || (object.elementType === 'text' && isPrinted(object));
   const isWaiting = ({ id, kind, objects }: Page) => id === view.page() && kind !== 'cover' && !objects.some(isUsed);
   if (project.pages.some(isWaiting)) return false;
   const sides = project.pages
     .filter(({ kind }) => kind !== 'cover')
-    .flatMap((page) => sidesOf(project, page, product()).map((side) => contentOf({ page, side, product: product() })));
-  return sides.filter(({ photos }) => photos.length).length * 2 >= sides.length;
+    .flatMap((page) => sidesOf(project, page, product()).map((side) => ({ page, side, product: product() })));
+  return sides.filter((side) => groundPhoto(side) || contentOf(side).photos.length).length * 2 >= sides.length;
 }

@@ -1,5 +1,5 @@
 import type { Wish } from '#web/document/layout/automatic/choosing/choose';
-import { contentOf } from '#web/document/layout/page-side';
+import { contentOf, groundPhoto } from '#web/document/layout/page-side';
 import { isTurned } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { ProjectSession } from '../project-session';
@@ -23,9 +23,13 @@ function madeIn({ editor, pageCount, product }: ProjectSession): Handwork {
   const page = editor.project().pages.find(({ kind }) => kind === 'cover');
   const onCover = (side: 'left' | 'right') =>
     page ? contentOf({ page, side, product: product() }).photos.flatMap((photo) => photo.currentImageName ?? []) : [];
+  const onFront = (side: 'left' | 'right') => {
+    const ground = page && groundPhoto({ page, side, product: product() });
+    return ground ? [ground] : onCover(side);
+  };
   return isBook
-    ? { front: onCover('right'), back: onCover('left'), pageCount: pageCount() }
-    : { front: onCover('left') };
+    ? { front: onFront('right'), back: onCover('left'), pageCount: pageCount() }
+    : { front: onFront('left') };
 }
 
 /**

@@ -15,7 +15,7 @@ import {
   POINT,
   type Project,
 } from '../../../project';
-import { testContext, testHolder, testPhoto, testProduct, testText } from '../../../testing';
+import { testBackground, testContext, testHolder, testPhoto, testProduct, testText } from '../../../testing';
 import { newCaption } from '../../../texts/text-roles';
 import { addRoleText } from '../../add-role-text';
 import { type Layout, LayoutIndex } from '../../layout-index';
@@ -239,6 +239,17 @@ it('keeps the order and the front that the customer chose', () => {
   const photos = days(13);
   const order = photos.map(({ Image }) => Image).toReversed();
   expect(shown(design(photos, { order, front: [order[4]!] }))).toEqual([order[4], ...order.toSpliced(4, 1)]);
+});
+
+it('keeps a month that a photo fills as its background, and shows that photo in no other', () => {
+  const calendar = withCalendar(blank, year, context, layouts);
+  const [photo, ...others] = days(12).map(({ Image }) => Image);
+  const objects = [testBackground(calendar.pages[4]!, { owner: 'user', currentImageName: photo })];
+  const project = { ...calendar, pages: calendar.pages.with(4, { ...calendar.pages[4]!, objects }) };
+  const plan = calendarFor(days(12), new Map(), calendarPlaces(project, context, layouts), { front: [others[0]!] });
+  const { pages } = designCalendar(project, context, layouts, plan, { random: () => 0.4 });
+  expect(pages[4]).toBe(project.pages[4]);
+  expect(shown(pages).filter((each) => each.includes(photo!))).toEqual([photo]);
 });
 
 it('keeps the design of the front, made by the customer or by a template', () => {

@@ -9,7 +9,7 @@ import {
 import { withHolidays } from '../../../calendar/entries';
 import { pageCountFor, pagesFollowing } from '../../../calendar/follow-months';
 import { calendarTitle, largestTitle, withTitleOf } from '../../../calendar/title';
-import { mapPages } from '../../../changes';
+import { mapPages, photoUses } from '../../../changes';
 import type { ProductInfo, ProjectContext } from '../../../context';
 import { isOrnament } from '../../../designs/dress-alike';
 import { pageMonths } from '../../../months';
@@ -25,7 +25,7 @@ import { needsWhole, showingHeads } from '../../fill-slots';
 import { withoutLocked } from '../../free-room';
 import { type Layout, LayoutIndex, monthLook } from '../../layout-index';
 import { pickLayout } from '../../mirror-images';
-import { contentOf, type Place } from '../../page-side';
+import { contentOf, groundPhoto, type Place } from '../../page-side';
 import { mixOf, roomy, searchLayouts, withTitlePlace } from '../../search';
 import { getLayoutType } from '../../sides';
 import { slotsOn } from '../../slots';
@@ -68,6 +68,10 @@ export function withCalendar(
   return withMissingMonths(filled, product);
 }
 
+/** The pages that the automatic design lays out. Months with a photo as their background and no others stay. */
+const openPages = ({ pages }: Project, product: ProductInfo): readonly Page[] =>
+  pages.filter((page) => page.kind === 'cover' || pages.length === 1 || !groundPhoto({ page, side: 'left', product }));
+
 /** What the automatic design of a calendar depends on: its months, the place on its front and its layouts. */
 export function calendarPlaces(project: Project, { product }: ProjectContext, layouts: LayoutIndex): CalendarPlaces {
   const [first, ...others] = project.pages;
@@ -83,10 +87,12 @@ export function calendarPlaces(project: Project, { product }: ProjectContext, la
       .findLast(({ length }) => length)
       ?.slice(-1);
   const { first: start } = project.calendar ?? {};
+  const open = openPages(project, product);
   const monthsOf = (index: number) =>
     months[index]!.length ? months[index]! : (before(index) ?? (start ? [start] : []));
   return {
-    months: pages.map((_, index) => (pages.length > 1 ? monthsOf(index) : [])),
+    months: pages.flatMap((page, index) => (open.includes(page) ? [pages.length > 1 ? monthsOf(index) : []] : [])),
+    taken: [...photoUses({ pages: pages.filter((page) => !open.includes(page)) }).keys()],
     ...(hasFront && { front: place ?? frontOf(project, product) }),
     layouts: largest(inOneLook(layouts, project)),
     most: mostPhotos(product),
@@ -116,7 +122,10 @@ export function designCalendar(
   };
   const frame = monthFrameOf(planning.layouts);
   const fronts = pages[0]?.kind === 'cover' ? [front] : [];
-  const laidOut = mapPages(project, (former, index) => {
+  const open = openPages(project, product);
+  const laidOut = mapPages(project, (former) => {
+    const index = open.indexOf(former);
+    if (index < 0) return former;
     const photos = withoutLocked([...fronts, ...months][index] ?? [], project);
     const isFront = index < fronts.length;
     const hasMonth = getLayoutType(project, former, 'left', product) === 'page';

@@ -32,6 +32,8 @@ export interface CalendarDesign extends Judged {
 export interface CalendarPlaces {
   /** The months of each page after the front. Empty for a page with the whole year. */
   readonly months: readonly (readonly Month[])[];
+  /** The photos of pages that stay as they are, each as its `Image`. */
+  readonly taken?: readonly string[];
   /** The size of the place for a photo on the front, if there is a front. */
   readonly front?: Size;
   readonly layouts: LayoutIndex;
@@ -45,11 +47,12 @@ export interface CalendarPlaces {
  * that the customer has sorted.
  */
 export function calendarFor(
-  photos: readonly PhotoRecord[],
+  all: readonly PhotoRecord[],
   known: Known,
-  { months, front, layouts, most }: CalendarPlaces,
+  { months, taken = [], front, layouts, most }: CalendarPlaces,
   wish: Wish = {},
 ): CalendarDesign {
+  const photos = all.filter(({ Image }) => !taken.includes(Image));
   const choice = choosePhotos(photos, known, { kept: wish.kept, covers: wish.front });
   const wanted = months.length + (front ? 1 : 0);
   // A second shot is better than an empty month, and a photo that came out badly is better than the same photo twice.

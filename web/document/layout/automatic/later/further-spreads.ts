@@ -1,13 +1,14 @@
 import { mapPages } from '../../../changes';
 import type { ProjectContext } from '../../../context';
 import { isBlankSide, isBlankSpread } from '../../../pages/blank-pages';
+import { isBlankPage, isOwnWork } from '../../../pages/own-work';
 import { addPages } from '../../../pages/page-changes';
 import type { PhotoRecord } from '../../../photo-record';
 import { getPageCount, movablePages } from '../../../product-rules';
 import { isFilled, type Page, type PageObject, type Project, type Text } from '../../../project';
 import { textRoleOf } from '../../../texts/text-roles';
 import type { Moving } from '../../move-photos';
-import { type PageSide, sidesOf } from '../../sides';
+import { isOnSide, type PageSide, sidesOf } from '../../sides';
 import { chaptersByDate, datesOf } from '../choosing/chapters-by-date';
 import { worthForWhole } from '../choosing/choose-cover';
 import { inTime, knownAbout } from '../choosing/choose-photos';
@@ -70,14 +71,20 @@ interface OpenSide {
   readonly side: PageSide;
 }
 
+/** Whether a spread is free for new photos. It may have decorations, but no stickers. */
+const isFree = (page: Page, project: Project, context: ProjectContext): boolean =>
+  isBlankSpread(page, project, context) && isBlankPage(page);
+
 /** The blank pages for new photos: those of blank spreads, and the one after the last content of the book. */
 function openSides(project: Project, context: ProjectContext): readonly OpenSide[] {
   const { pages } = project;
-  const last = pages.findLast((page) => !isBlankSpread(page, project, context));
+  const last = pages.findLast((page) => !isFree(page, project, context));
+  const hasWork = (page: Page, side: PageSide) =>
+    page.objects.some((object) => isOwnWork(object) && isOnSide(object, page, side, context.product));
   const isOpen = (page: Page, side: PageSide) =>
     page === last
-      ? page.kind !== 'cover' && side === 'right' && isBlankSide(page, side, project, context)
-      : isBlankSpread(page, project, context);
+      ? page.kind !== 'cover' && side === 'right' && isBlankSide(page, side, project, context) && !hasWork(page, side)
+      : isFree(page, project, context);
   return pages.flatMap((page) =>
     sidesOf(project, page, context.product).flatMap((side) => (isOpen(page, side) ? { page, side } : [])),
   );
@@ -117,7 +124,7 @@ function areAfter(photos: readonly PhotoRecord[], end: Page, context: ProjectCon
 function withEndEarlier(project: Project, context: ProjectContext): Project {
   const { pages } = project;
   const end = pages.at(-1)!;
-  const before = pages.findLast((page) => page !== end && !isBlankSpread(page, project, context))!;
+  const before = pages.findLast((page) => page !== end && !isFree(page, project, context))!;
   const target = pages[pages.indexOf(before) + 1]!;
   if (target === end) return project;
   const isGround = ({ elementType }: PageObject) => elementType === 'background' || elementType === 'overlay';
