@@ -187,6 +187,17 @@ it('uses a new layout for photos that a page of another shape would crop too muc
   expect(spread!.objects).toMatchObject([{ currentImageName: 'PHOTO_1', width: 17, height: expect.closeTo(12.75) }]);
 });
 
+it('keeps a small photo on the back of a book small and whole', () => {
+  const square = testProduct('PHOTOBOOK');
+  const wide = testProduct('PHOTOBOOK', { width: 28, covers: square.covers.map((each) => ({ ...each, width: 28.5 })) });
+  const size = { width: 8, height: 6, imageWidth: 8, imageHeight: 6 };
+  const photo = testHolder({ left: 7, top: 9, ...size, currentImageName: 'PHOTO_1' });
+  const context = testContext('PHOTOBOOK', { product: wide });
+  const [cover] = convertToProduct(testProject(square, [photo], [], [], []), square, context, plain).pages;
+  const [taken] = cover!.objects as Photo[];
+  expect(taken).toMatchObject({ width: expect.closeTo(8, 0), height: expect.closeTo(6, 0), cropX: expect.closeTo(0) });
+});
+
 it.each([
   ['whole in the middle of both pages', [], 12.4],
   ['whole at an edge, where a head would lie in the fold', [{ left: 0.45, top: 0.3, width: 0.1, height: 0.1 }], 24.8],

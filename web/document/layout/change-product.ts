@@ -1,14 +1,15 @@
 import { applyRules } from '../after-change';
 import { lastMonths } from '../calendar/range-choices';
-import { mapPages } from '../changes';
+import { mapObjects, mapPages } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
 import { isSameMonth } from '../months';
 import { isBlankPage, isOwnWork } from '../pages/own-work';
 import { withOrderableLength } from '../pages/page-changes';
 import { boundsOf, isOver } from '../placement/bounds';
+import { fitSize, refitPicture } from '../placement/placement';
 import { fittingOptions, getPageCount, hasHalves, pageRangeState } from '../product-rules';
 import { productKind, traitsOf } from '../product-traits';
-import { type Box, isFilled, orientationOf, type Page, type Photo, type Project } from '../project';
+import { type Box, isFilled, orientationOf, type Page, type Photo, type Project, type Size } from '../project';
 import { isPrinted } from '../texts/is-printed';
 import { type Automatic, besideAcross, holdersOfDesign, layOutSide, layOutSpread } from './add-photos';
 import { withMonthsOf } from './automatic/calendars/calendar-pages';
@@ -19,7 +20,7 @@ import { changeLayout } from './change-layout';
 import { seenSize } from './fill-slots';
 import { fitToProduct } from './fit-to-product';
 import { contentOf, type Place } from './page-side';
-import { panoramasOn, sidesOf } from './sides';
+import { fillsSide, isOnSide, panoramasOn, sidesOf } from './sides';
 
 /**
  * Converts a project to the product of `context`. This is the only way in which a project becomes another product:
@@ -35,10 +36,16 @@ export function convertToProduct(
 ): Project {
   const sized = resizedFor(project, former, context);
   const known = new Map(project.pages.flatMap(({ objects }) => objects.map((object) => [object.elementId, object])));
-  const isCut = (photo: Photo) => lossIn(photo) - lossIn(known.get(photo.elementId) as Photo) > MOST_LOST;
+  const formerOf = ({ elementId }: Photo) => known.get(elementId) as Photo;
+  const isCut = (photo: Photo) => lossIn(photo) - lossIn(formerOf(photo)) > MOST_LOST;
   const isNewlyRingBound = isRingBound(context.product) && !isRingBound(former);
   const flat = isNewlyRingBound ? withoutPhotosAcross(sized, context.product, automatic) : sized;
-  const whole = withPhotosWhole(flat, isCut, context, automatic);
+  const backed = mapObjects(flat, (object, page) =>
+    isFilled(object) && isCut(object) && isSmallOnBack(object, page, context.product)
+      ? inShapeOf(object, formerOf(object))
+      : object,
+  );
+  const whole = withPhotosWhole(backed, isCut, context, automatic);
   const isReshaped = whole.pages.some(({ kind, objects }) => kind === 'page' && objects.filter(isFilled).some(isCut));
   return applyRules(withMonthsOf(whole, context, automatic, isReshaped), project, context);
 }
@@ -113,6 +120,20 @@ const MOST_LOST = 0.1;
 
 const lossIn = ({ width, height, imageWidth = width, imageHeight = height }: Photo): number =>
   1 - (width * height) / (imageWidth * imageHeight);
+
+/** Whether a photo leaves room around it on the back of a book. In a new layout, it might fill the back. */
+const isSmallOnBack = (photo: Photo, page: Page, product: ProductInfo): boolean =>
+  page.kind === 'cover' &&
+  hasHalves(page, product) &&
+  isOnSide(photo, page, 'left', product) &&
+  !fillsSide(photo, page, product);
+
+/** Gives a photo the shape of another one, in the middle of its place. */
+function inShapeOf(photo: Photo, shape: Size): Photo {
+  const { width, height } = fitSize(shape, photo);
+  const [left, top] = [photo.left + (photo.width - width) / 2, photo.top + (photo.height - height) / 2];
+  return { ...refitPicture(photo, width, height), left, top };
+}
 
 /** Gives a new layout to the sides of a book whose photos would lose too much in the new size. */
 function withPhotosWhole(
