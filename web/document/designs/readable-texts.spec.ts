@@ -20,7 +20,7 @@ const slate = testBackground(empty, { currentImageName: 'slate.jpg' });
 it.each([
   ['lightens dark text on a dark background', '#333333', {}, [slate], '#ffffff'],
   ['starts new text in white on a dark colour', '#000000', { text: '' }, [petrol], '#ffffff'],
-  ['keeps black where the customer has typed', '#000000', {}, [petrol], '#000000'],
+  ['lightens text in the default black like new text', '#000000', {}, [petrol], '#ffffff'],
   ['keeps light text on a dark background', '#eeeeee', {}, [slate], '#eeeeee'],
   ['darkens light text on a light background', '#ffffff', {}, [testBackground(empty, { fill: '#fdfbf6' })], '#1c1f22'],
   ['changes nothing on an unknown photo', '#333333', {}, [slate, photo('NEW')], '#333333'],

@@ -37,8 +37,8 @@ export const colourOfPicture =
 
 /** The contrast that a text needs to be readable. */
 const LEAST_CONTRAST = 2.5;
-/** Nobody chose the default black of an unwritten text, so it becomes white on dark colours more readily. */
-const leastOf = (text: Text): number => (text.fill === '#000000' && !isWritten(text) ? 4.5 : LEAST_CONTRAST);
+/** Hardly anybody chooses black, which is the default colour, so it becomes white on dark colours more readily. */
+const leastOf = (fill: string): number => (fill === '#000000' ? 4.5 : LEAST_CONTRAST);
 const DARK = '#1c1f22';
 const LIGHT = '#ffffff';
 const PAPER = '#ffffff';
@@ -105,7 +105,7 @@ function readableOn(text: Text, ground: string | undefined, formerGround?: strin
   // Nothing is known against the customer's colour, for example on a photo that wasn't analysed.
   if (!ground) return withAdaptedFill(text, chosen);
   const home = chosen === text.fill ? formerGround : text.adaptedFill?.ground;
-  const isReadable = contrast(chosen, ground) >= leastOf({ ...text, fill: chosen });
+  const isReadable = contrast(chosen, ground) >= leastOf(chosen);
   if (isReadable || isAlike(home, ground)) return withAdaptedFill(text, chosen);
   const fill = isGrey(chosen) ? inkOn(ground) : withContrast(chosen, ground, LEAST_CONTRAST);
   // Nobody chose the default black of an unwritten text.
