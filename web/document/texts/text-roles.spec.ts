@@ -154,6 +154,17 @@ describe('copying a text to all pages', () => {
     expect(looks).toEqual([written, bare]);
   });
 
+  it('gives all captions the same look, also those beside it', () => {
+    const photos = [2, 9, 25, 33].map((left) => testHolder({ currentImageName: 'PHOTO_1', left }));
+    const captions = photos.map((each) => newCaption(each, 'Text', product));
+    const [first, ...others] = captions.map((text, at) => ({ ...text, text: `${at}`, fontSize: at ? 16 : 36 }));
+    const project = testProject(product, [], [...photos, first!, ...others], [...photos, ...others], []);
+    const { pages } = toAllPages(project, first!.elementId, 'style_only', product);
+    const shown = pages.map((page) => texts(page).map(({ text, fontSize }) => [text, fontSize]));
+    const alike = others.map(({ text }) => [text, 36]);
+    expect(shown).toEqual([[], [['0', 36], ...alike], alike, []]);
+  });
+
   it('keeps the distance of photos when the text is copied again', () => {
     const context = testContext('PHOTOBOOK');
     const footer = testText('Oslo', { textType: 'footer', boxFill: 'transparent', top: 10, height: 2 });

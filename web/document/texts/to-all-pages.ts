@@ -1,4 +1,4 @@
-import { mapPages } from '../changes';
+import { mapObjects, mapPages } from '../changes';
 import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide, sidesOf } from '../layout/sides';
 import { aboveSigns } from '../pages/signs';
@@ -21,8 +21,8 @@ const look = ({ fontFamily, fontWeight, fontStyle, fontSize, fill, textAlign, bo
 
 /**
  * Gives the words, the look or both of a text to the text with the same role on every other page, including both pages
- * of a spread. Pages without such a text get a copy, unless only the look is shared or the page is of another kind.
- * `colourOn` returns a readable colour for a page.
+ * of a spread. The look alone goes to all texts with that role. Pages without such a text get a copy, unless only the
+ * look is shared or the page is of another kind. `colourOn` returns a readable colour for a page.
  */
 export function toAllPages(
   project: Project,
@@ -48,9 +48,15 @@ export function toAllPages(
       const sides: readonly PageSide[] = isAlike ? sidesOf(project, page, product) : [half];
       return sides.filter((side) => page !== home || side !== half).reduce(change, page);
     });
-  if (textRoleOf(source) === 'caption')
-    return onEachSide((page, side) => withCaption(page, side, product, source, share, given));
   const role = textRoleOf(source);
+  if (share === 'style_only' && role)
+    return mapObjects(project, (object, page) => {
+      const isAlike = object.elementType === 'text' && textRoleOf(object) === role && !isIt(object);
+      const isReached = page.kind === home.kind || isOnSide(object, page, half, product);
+      // Each counts as a new text, so that its colour is adapted to be readable there.
+      return isAlike && isReached ? { ...object, ...given, elementId: crypto.randomUUID() } : object;
+    });
+  if (role === 'caption') return onEachSide((page, side) => withCaption(page, side, product, source, given));
   // The only text of a retro print may lie anywhere, even on the photo.
   const staysBeside = !!role && productKind(product.preview) !== 'RETRO';
   /** Places the text on another page: a footer above the maker's logo, a body where that page already has one. */
@@ -87,20 +93,13 @@ export function toAllPages(
 }
 
 /** Puts the caption under the photo that already has one, or else under the largest photo on that side. */
-function withCaption(
-  page: Page,
-  side: PageSide,
-  product: ProductInfo,
-  source: Text,
-  share: TextShare,
-  given: Partial<Text>,
-): Page {
+function withCaption(page: Page, side: PageSide, product: ProductInfo, source: Text, given: Partial<Text>): Page {
   const photos = page.objects
     .filter((object): object is Photo => isFilled(object) && isOnSide(object, page, side, product))
     .toSorted((one, other) => other.width * other.height - one.width * one.height);
   const photo = photos.find((each) => captionOf(page, each)) ?? photos[0];
   const there = photo && captionOf(page, photo);
-  if (!photo || (!there && share === 'style_only')) return page;
+  if (!photo) return page;
   const caption = captionLike({ ...(there ?? source), ...given }, photo);
   return { ...page, objects: [...page.objects.filter((object) => object !== there), caption] };
 }
