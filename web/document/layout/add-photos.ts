@@ -12,7 +12,9 @@ import {
   type Size,
   type Text,
 } from '../project';
+import { newHolder } from '../templates';
 import { isHeading, isNote, textRoleOf } from '../texts/text-roles';
+import { wordsBesideMonth } from './automatic/planning/beside-month';
 import { calmPage } from './automatic/planning/calm-page';
 import { mostPhotos } from './automatic/planning/page-suggestion';
 import { calmMonth, calmSpread, calmWay } from './automatic/planning/side-ways';
@@ -185,10 +187,11 @@ function layoutFor(
     const calm = calmPage(place, all, layouts, hasWords ? 'words' : 'picture');
     return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: needsWhole })?.page;
   }
-  if (hasMonth(page) && all.length && !body && !bodies.length) {
-    const calm = calmMonth(all, { layouts: inLookOf(page, layouts), random, recordOf });
-    if (calm?.layout)
-      return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: needsWhole })?.page;
+  if (hasMonth(page) && all.length) {
+    const words = [...bodies, ...(body ? [body] : [])].map(() => newHolder({ left: 0, top: 0, ...wordsBesideMonth }));
+    const calm = calmMonth([...all, ...words], { layouts: inLookOf(page, layouts), random, recordOf });
+    const chosen = calm?.photos.map((photo) => (words.some((each) => each === photo) ? undefined : photo));
+    if (calm?.layout) return changeLayout(place, calm.layout, { chosen, body, measure, showsWhole: needsWhole })?.page;
   }
   const sizes = all.map(seenSize);
   const { portrait, landscape } = mixOf(sizes);

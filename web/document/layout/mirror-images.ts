@@ -1,7 +1,7 @@
 import type { LayoutElement } from '#web/api/records/layout';
 import type { Box, Size } from '../project';
 import { isHeading } from '../texts/text-roles';
-import { enlarged, largest, monthFrameOf } from './automatic/planning/beside-month';
+import { enlarged, largest, monthFrameOf, wordsBesideMonth } from './automatic/planning/beside-month';
 import { aboveMark, inMiddle } from './automatic/planning/centred-photos';
 import { around, misreadIn, type PhotoPlace, shapeOf } from './automatic/planning/layout-shapes';
 import { matchPhotos, seenSize } from './fill-slots';
@@ -44,9 +44,8 @@ export function wornLayout(place: Place, layouts: LayoutIndex): Layout | undefin
   const layout = layouts.byId(layoutIdOf(page, side, product));
   if (!layout) return undefined;
   const { photos, emptyHolders, bodies } = contentOf(place);
-  const holders = sortImageObjects([...photos, ...emptyHolders]);
   // A body text takes the place of a photo.
-  const there = sortImageObjects([...holders, ...bodies]);
+  const there = sortImageObjects([...photos, ...emptyHolders, ...bodies]);
   // The photos may not have made room for a new heading yet.
   const pages = [page, { ...page, objects: page.objects.filter((object) => !isHeading(object)) }];
   const distance = (each: Layout) =>
@@ -57,9 +56,8 @@ export function wornLayout(place: Place, layouts: LayoutIndex): Layout | undefin
           .reduce((sum, slot, index) => sum + distanceBetween(slot, there[index] ?? slot), 0),
       ),
     );
-  const frame =
-    hasMonth(page) && holders.length === layout.photoCount && monthFrameOf(largest(inLookOf(page, layouts)));
-  const sizes = holders.map(seenSize);
+  const frame = hasMonth(page) && there.length === layout.photoCount && monthFrameOf(largest(inLookOf(page, layouts)));
+  const sizes = there.map((each) => (each.elementType === 'text' ? wordsBesideMonth : seenSize(each)));
   const forms = withMirrorImages(layout).flatMap((each) =>
     frame ? [each, enlarged(each, sizes, frame)] : [each, inMiddle(each), aboveMark(inMiddle(each))],
   );

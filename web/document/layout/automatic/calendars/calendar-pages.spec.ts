@@ -321,7 +321,7 @@ it.each([
 ] as const)('lets the photo of a month make room for a %s, until that is deleted', (role, expected) => {
   const place = (x: number, w: number): LayoutElement => ({ type: 'image', x, y: 0, w, h: 8, r: 0, zIndex: 1 });
   const offered = new LayoutIndex(
-    [[place(7, 5)], [place(0, 10), place(10.5, 10)]].map((places) => {
+    [[place(7, 5)], [place(3, 7), place(10.5, 7)], [place(0, 6), place(7, 6), place(14, 7)]].map((places) => {
       const each = layout('page', places.length, 'plain');
       return { ...each, elements: [...places, each.elements.at(-1)!] };
     }),

@@ -7,6 +7,9 @@ import { around, photoFrameOf, MOST_CUT, type PhotoPlace, shapeOf } from './layo
 /** Photos are enlarged by up to this factor to fill the space: a small loss looks better than a strip of white. */
 const MOST_GROWN = 1.2;
 
+/** The shape of the place that a body text gets beside a month: that of a landscape photo. */
+export const wordsBesideMonth: Size = { width: 3, height: 2 };
+
 /** What the pages of a calendar have in common: the area for photos, and the places of the months in layouts. */
 export interface MonthFrame {
   readonly area: PhotoPlace;
