@@ -24,12 +24,16 @@ it('saves the project as it was when the save began, and only for its owner', as
   /** Names of the albums that are sent, and the name that the shop refuses. */
   const names: string[] = [];
   let refused = '';
+  let changedElsewhere = '';
   const shop = {
     // The other window has also changed the product.
     getMyProjectDetail: async () => ({ success: true, data: { ProductCode: 'OTHER', ProductName: '' } }),
     getprojectImages: async () => ({ success: true, data: [] }),
     setclienttimestamp: async () => ({ success: true }),
-    getProjectXml: async () => ({ success: true, text }),
+    getProjectXml: async ({ albumCode }: { albumCode: string }) => ({
+      success: true,
+      text: albumCode === changedElsewhere ? 'theirs' : text,
+    }),
     async getAlbumSave({ albumName, albumXml }: { albumName: string; albumXml: string }) {
       whileSaving();
       names.push(albumName);
@@ -110,6 +114,12 @@ it('saves the project as it was when the save began, and only for its owner', as
   expect(await saveQuietly(session)).toMatchObject({ kind: 'refused' });
   projectName.set('Norge');
   expect([await save(session), names]).toEqual([true, ['Norwegen', 'Norwegen1', 'Norge', 'Norge1']]);
+  // Another device has changed one of them, so neither is replaced before the customer has decided.
+  put('own');
+  names.length = 0;
+  changedElsewhere = 'second';
+  expect([await saveQuietly(session), names]).toEqual([{ kind: 'newer' }, []]);
+  changedElsewhere = '';
   // After a change of product, the project isn't stored anywhere yet.
   editor.changeWithContext('change_product', newProject(context), context);
   expect(editor.unsaved()).toBe(true);

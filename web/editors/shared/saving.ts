@@ -109,7 +109,7 @@ export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'l
 
 export type NotSaved = Exclude<Saved, { readonly kind: 'saved' }> & { readonly part?: string };
 
-/** Stores one album after the other. If one fails, the next save continues with it. */
+/** Stores one album after the other. If one fails, the next save continues with it. None is stored if one is newer. */
 async function storeAlbums(session: ProjectSession): Promise<NotSaved | undefined> {
   const { editor, projectName, saves } = session;
   await takeNewName(session);
@@ -119,6 +119,7 @@ async function storeAlbums(session: ProjectSession): Promise<NotSaved | undefine
   const awaitsPhotos = session.isUploading();
   const { halfSaved } = saves;
   const done = new Set(halfSaved?.project === project && halfSaved.name === name ? halfSaved.albums : []);
+  if (albums.length > 1 && !(await areStillStored(session.shop, [...saves.stored]))) return { kind: 'newer' };
   for (const album of albums) {
     const { albumCode, product } = album.context;
     if (done.has(albumCode)) continue;
@@ -143,6 +144,14 @@ async function storeAlbums(session: ProjectSession): Promise<NotSaved | undefine
 /** After this time, every other save that was sent at the same moment has arrived. */
 const LOOK_AGAIN_MS = 2000;
 
+/** Whether the shop still has all albums as this window knows them. */
+async function areStillStored(
+  shop: ProjectSession['shop'],
+  albums: readonly (readonly [string, StoredCopy])[],
+): Promise<boolean> {
+  return (await Promise.all(albums.map(([code, copy]) => isStillStored(shop, code, copy)))).every(Boolean);
+}
+
 /**
  * Checks whether another save of the same moment has replaced this one. If so, the customer is asked as if the other
  * save had come only now.
@@ -153,8 +162,7 @@ async function lookAgain(session: ProjectSession, albums: readonly (readonly [st
   const isLatest = () =>
     !session.isOver && !editor.unsaved() && albums.every(([code, copy]) => saves.stored.get(code) === copy);
   if (!isLatest()) return;
-  const still = await Promise.all(albums.map(([code, copy]) => isStillStored(shop, code, copy)));
-  if (still.every(Boolean) || !isLatest()) return;
+  if ((await areStillStored(shop, albums)) || !isLatest()) return;
   editor.markLost();
   await save(session);
 }
