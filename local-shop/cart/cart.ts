@@ -56,7 +56,7 @@ export const cart: Area = {
       const stored = database.owned<CartLine>(user, 'cartLines', { id: change.count('cartId') });
       const { line, product, record } = pricedLine(shop, user, stored, language);
       const chosen = {
-        ...optionsOf(record, change, line),
+        ...optionsOf(record, change, line, true),
         quantity: change.has('Quantity') ? quantityFor(product, change.count('Quantity')) : line.quantity,
         isOptimize: change.word('isOptimize', ['Yes', 'No'], line.isOptimize === 'No' ? 'No' : 'Yes'),
       };
@@ -122,7 +122,7 @@ export function addLine(shop: Shop, user: User, item: Fields, language: string):
     productCode,
     albumCode: project ? albumCode : productCode,
     quantity: quantityFor(product, Math.max(known ? known.quantity : 1, item.count('quantity', 1))),
-    ...optionsOf(priceRecord(product, language, user.oemCode, { forCart: true }), item, saved),
+    ...optionsOf(priceRecord(product, language, user.oemCode, { forCart: true }), item, saved, item.has('reorderId')),
   };
   if (known) shop.database.update('cartLines', known.id, line);
   else shop.database.insert('cartLines', line);
@@ -132,8 +132,8 @@ export function addLine(shop: Shop, user: User, item: Fields, language: string):
  * Chooses options that the product is available with: the requested ones, else the previous ones, else the product's
  * defaults.
  */
-const optionsOf = (record: CatalogPrices, asked: Fields, before: Options): Options =>
-  fittingOptions(record, [optionCodes((_, name) => asked.text(name, '')), before]);
+const optionsOf = (record: CatalogPrices, asked: Fields, before: Options, keepsWithdrawn: boolean): Options =>
+  fittingOptions(record, [optionCodes((_, name) => asked.text(name, '')), before], keepsWithdrawn);
 
 /**
  * Number of copies: at least one, and for products sold in sets the next smaller set. Print orders are always one copy,

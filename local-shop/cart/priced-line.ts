@@ -38,7 +38,8 @@ export function pricedLine(shop: Shop, user: User, stored: CartLine, language: s
   const pages = paidPages({ preview: product.kind, pageCount });
   const record = priceRecord(product, language, user.oemCode, { forCart: true, pages });
   const asked = { ...stored, coverCode: project?.coverCode || stored.coverCode };
-  const line: CartLine = { ...stored, productCode, ...fittingOptions(record, [asked]) };
+  const options = fittingOptions(record, [asked], productCode === stored.productCode);
+  const line: CartLine = { ...stored, productCode, ...options };
   const choice: PricedChoice = {
     preview: product.kind,
     quantity: line.quantity,
@@ -64,13 +65,18 @@ export function pricedLine(shop: Shop, user: User, stored: CartLine, language: s
   };
 }
 
-/** Takes the first of the choices that the product is available with, else the product's default. */
-export const fittingOptions = (record: CatalogPrices, choices: readonly Options[]): Options =>
+/**
+ * Takes the first of the choices that the product is available with, else the product's default. A withdrawn paper or
+ * envelope stays if `keepsWithdrawn`, so that the cart asks the customer for another one.
+ */
+export const fittingOptions = (record: CatalogPrices, choices: readonly Options[], keepsWithdrawn = false): Options =>
   optionCodes((kind, name) => {
     const offered: readonly Readonly<Record<string, unknown>>[] = record[kind];
     const codes = offered.map((each) => String(each[name]));
     const usual = codes[offered.findIndex(({ isDefault }) => isDefault === 'Yes')] ?? '';
-    return choices.map((choice) => choice[name]).find((code) => codes.includes(code)) ?? usual;
+    const wanted = choices.map((choice) => choice[name]);
+    const withdrawn = keepsWithdrawn && kind !== 'cover' && codes.length ? wanted.find(Boolean) : undefined;
+    return wanted.find((code) => codes.includes(code)) ?? withdrawn ?? usual;
   });
 
 /** The lines of the cart. Removes projects that were deleted or that the customer may no longer order. */

@@ -58,7 +58,8 @@ const pageCases = {
 export type PageCase = keyof typeof pageCases;
 
 export interface Finding {
-  readonly case: PageCase | 'tooFewPrints' | 'lackingPhotos' | 'lostPrints' | 'unsoldLength' | 'begunCalendar';
+  readonly case:
+    PageCase | 'tooFewPrints' | 'lackingPhotos' | 'lostPrints' | 'unsoldLength' | 'begunCalendar' | 'otherOptions';
   /**
    * `stops`: the project can't be ordered like this. `asks`: it can, if the customer agrees. `tells`: only shown while
    * the customer edits.

@@ -1,4 +1,4 @@
-import { byOptionKind, type OptionKind, productOptions, type OptionsInProject } from '#web/api/options';
+import { byOptionKind, type OptionKind, optionKinds, productOptions, type OptionsInProject } from '#web/api/options';
 import { isAdventCalendar } from './advent';
 import type { CoverInfo, ProductInfo, ProductOption } from './context';
 import { hasCoil, isSoldByPrint, productKind, traitsOf } from './product-traits';
@@ -60,13 +60,20 @@ export const chosenOption = (
   kind: OptionKind,
 ): ProductOption | undefined => optionOf(offeredOptions(product, kind), project[kind]);
 
+/** The options that take the place of chosen ones that the product no longer has. */
+export const replacingOptions = (product: ProductInfo, project: OptionsInProject): readonly ProductOption[] =>
+  optionKinds.flatMap((kind) => {
+    const option = chosenOption(product, project, kind);
+    return option && project[kind] && project[kind] !== option.code ? option : [];
+  });
+
 /** The wanted options as far as the product offers them, and otherwise those that it comes with. */
 export const fittingOptions = (product: ProductInfo, wanted: OptionsInProject): OptionsInProject =>
   byOptionKind((kind) => chosenOption(product, wanted, kind)?.code);
 
 /** The wanted option if the product offers it and it differs from the current one. */
 export const changedOption = (offered: readonly ProductOption[], now = '', wanted = ''): string | undefined =>
-  offered.some(({ code }) => code === wanted) && optionOf(offered, now)?.code !== wanted ? wanted : undefined;
+  offered.some(({ code }) => code === wanted) && (now || optionOf(offered)?.code) !== wanted ? wanted : undefined;
 
 /** The font sizes that a product offers, ascending. Empty if it allows any size. */
 export function offeredFontSizes({ settings }: Pick<ProductInfo, 'settings'>): readonly number[] {

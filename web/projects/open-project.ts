@@ -6,6 +6,7 @@ import { convertToProduct } from '#web/document/layout/change-product';
 import { canTurn, isMadeFor, rotateProduct } from '#web/document/layout/fit-to-product';
 import { newProject, type NewProject } from '#web/document/new-project';
 import { fitSpineText, spineTextOf } from '#web/document/pages/spine';
+import { replacingOptions } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
@@ -27,6 +28,8 @@ export interface OpenProject {
   readonly hasNewMonths?: boolean;
   /** Whether the project was stored for another product. The shop prints it as that until it is saved. */
   readonly isConverted?: boolean;
+  /** Names of the options that take the place of chosen ones, because the product no longer has those. */
+  readonly newOptions?: readonly string[];
 }
 
 /** What an editor provides to open a project. */
@@ -81,6 +84,7 @@ export async function openProject(
     isNew: stored.kind === 'none',
     hasNewMonths: stored.kind === 'ok' && stored.hasNewMonths,
     isConverted: stored.kind === 'ok' && !isMadeFor(stored, context),
+    newOptions: stored.kind === 'ok' ? replacingOptions(context.product, stored.project).map(({ name }) => name) : [],
   };
 }
 

@@ -1,7 +1,6 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import type { DataService } from '#web/api/data-service';
 import type { Ask } from '#web/core/ask';
-import type { PrintAlbum } from '#web/document/prints/formats';
 import type { Project } from '#web/document/project';
 import { testContext, testHolder, testPage, testProduct, testProject } from '#web/document/testing';
 import { photosNotThere } from './missing-photos';
@@ -23,8 +22,10 @@ const picture = (...images: readonly string[]) => {
 beforeAll(() => vi.stubGlobal('sessionStorage', { getItem: () => null, setItem: () => {} }));
 afterAll(() => vi.unstubAllGlobals());
 
+type Album = Parameters<typeof orderAlbums>[1][number];
+
 /** Orders albums for a customer who gives the same answer to every question. */
-async function order(album: PrintAlbum, answer?: string) {
+async function order(album: Album, answer?: string) {
   const [addToCart, ask, error] = [vi.fn(async () => ({ success: true })), vi.fn(async () => answer), vi.fn()];
   const getCartCount = async () => ({ success: true, data: { items: 0 } });
   const shop = { addToCart, getCartCount } as unknown as DataService;
@@ -35,12 +36,13 @@ async function order(album: PrintAlbum, answer?: string) {
   return { addToCart, outcome: [isInCart, ask.mock.calls.length, error.mock.calls.length] };
 }
 
-it.each<[string, PrintAlbum, string | undefined, boolean, questions: number, refusals: number]>([
+it.each<[string, Album, string | undefined, boolean, questions: number, refusals: number]>([
   ['as many prints as a pack has', prints(2), undefined, true, 0, 0],
   ['too few prints', prints(1), 'order', false, 0, 1],
   ['a pack with room for more prints', prints(3), 'order', true, 1, 0],
   ['a pack that the customer fills first', prints(3), 'more', false, 1, 0],
   ['a picture with an empty holder', picture('PHOTO', ''), 'order', true, 1, 0],
+  ['another paper than the customer has chosen', { ...picture('PHOTO'), newOptions: ['Silk'] }, undefined, false, 1, 0],
   ['missing photos that the customer waits for', picture('PHOTO', 'gone'), undefined, false, 1, 0],
   ['missing photos that the customer does without', picture('PHOTO', 'gone'), 'without', true, 1, 0],
 ])('orders from the list: %s', async (_, album, answer, ...expected) => {

@@ -38,13 +38,16 @@ interface OrderingEditor {
   show(stop: Finding): void;
 }
 
+/** An album to order. `newOptions` are the names of options that the customer hasn't chosen. */
+type AlbumToOrder = PrintAlbum & { readonly newOptions?: readonly string[] };
+
 /**
  * Checks saved albums and adds them to the cart, if nothing stops the order and the customer agrees to everything else.
  * Returns whether they are in the cart.
  */
 export async function orderAlbums(
   desk: OrderDesk,
-  albums: readonly PrintAlbum[],
+  albums: readonly AlbumToOrder[],
   editor?: OrderingEditor,
 ): Promise<boolean> {
   const { shop, toasts } = desk;
@@ -56,7 +59,10 @@ export async function orderAlbums(
     return false;
   }
   // Missing photos are named in a question of their own.
-  const others = findings.filter((each) => each.level === 'asks' && each.case !== 'missingPhoto');
+  const others = [
+    ...albums.flatMap(({ newOptions }) => (newOptions?.length ? otherOptions(newOptions) : [])),
+    ...findings.filter((each) => each.level === 'asks' && each.case !== 'missingPhoto'),
+  ];
   if (!(await confirmMissingPhotos(desk, albums)) || !(await confirmPackages(desk, albums))) return false;
   if (!(await (editor ? editor.confirm(others) : confirmFindings(desk, albums, others)))) return false;
   const reply = await addLines(shop, albums.map(lineOf));
@@ -72,6 +78,13 @@ export async function orderAlbums(
   }
   return true;
 }
+
+const otherOptions = (names: readonly string[]): Finding => ({
+  case: 'otherOptions',
+  level: 'asks',
+  text: 'toaster.options_replaced',
+  values: { value1: names.join(', ') },
+});
 
 async function explain({ ask, toasts }: OrderDesk, { title, text, values }: Finding): Promise<void> {
   if (!title) return toasts.error(text, values);

@@ -168,7 +168,7 @@ export class Opening {
 
   private show(
     request: OpenRequest,
-    { project, context, isNew, isConverted, hasNewMonths }: OpenProject,
+    { project, context, isNew, isConverted, hasNewMonths, newOptions }: OpenProject,
     lines: ReadonlyMap<string, CartItem>,
   ): void {
     const { session } = this;
@@ -186,6 +186,8 @@ export class Opening {
     session.state.set('open');
     void reportMissingPhotos(session);
     void offerCopyOfOrdered(session);
+    if (newOptions?.length)
+      session.toasts.info('toaster.options_replaced', { value1: [...new Set(newOptions)].join(', ') });
     // The shop prints what it has, so customers can save what is shown even if they change nothing.
     if (isConverted || hasNewMonths)
       void saves.wasOrdered?.then((isOrdered) => !isOrdered && this.asked === request && editor.markLost());

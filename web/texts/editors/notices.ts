@@ -49,6 +49,18 @@ export const notices = {
     br: '{{value1}} não está mais disponível. Seu projeto agora é: {{value2}}',
     jp: '{{value1}}は販売を終了しました。プロジェクトは次の商品になりました：{{value2}}',
   },
+  'toaster.options_replaced': {
+    de: 'Ihre frühere Auswahl gibt es nicht mehr. Jetzt: {{value1}}',
+    en: 'What you had chosen is no longer available. It’s now: {{value1}}',
+    fr: 'Votre ancien choix n’est plus disponible. Désormais : {{value1}}',
+    it: 'La tua scelta precedente non è più disponibile. Ora: {{value1}}',
+    es: 'Lo que elegiste ya no está disponible. Ahora: {{value1}}',
+    nl: 'Je eerdere keuze is niet meer verkrijgbaar. Nu: {{value1}}',
+    da: 'Dit tidligere valg fås ikke længere. Nu: {{value1}}',
+    sv: 'Ditt tidigare val finns inte längre. Nu: {{value1}}',
+    br: 'Sua escolha anterior não está mais disponível. Agora: {{value1}}',
+    jp: '以前の選択は販売を終了しました。現在：{{value1}}',
+  },
   'toaster.photos_missing': {
     de: 'Diese Fotos fehlen und werden nicht gedruckt: {{value1}}. Laden Sie sie noch einmal hoch, dann kommen sie an ihren Platz zurück.',
     en: 'These photos are missing and won’t be printed: {{value1}}. Upload them again, and they return to their places.',

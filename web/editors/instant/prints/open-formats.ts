@@ -1,5 +1,6 @@
 import type { ProjectContext } from '#web/document/context';
 import { joinAlbums } from '#web/document/prints/formats';
+import { optionOf } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { askForFormat, type ProjectAnswers } from '#web/projects/ask-for-project';
@@ -40,7 +41,19 @@ export async function openFormats(
   const first = albums.find(({ context }) => context.albumCode === code) ?? opened;
   session.uploads.follow(first.context.albumCode, session.photos);
   const project = joinAlbums(withoutBlank(first), albums.filter((album) => album !== first).map(withoutBlank));
-  return { ...first, project: { ...project, packageIds: project.packageIds?.filter(isThere) } };
+  return {
+    ...first,
+    project: { ...project, packageIds: project.packageIds?.filter(isThere) },
+    isConverted: albums.some(({ isConverted }) => isConverted),
+    newOptions: albums.flatMap((album) => [...(album.newOptions ?? []), ...newPaper(album, project)]),
+  };
+}
+
+/** The paper of prints whose format has joined another one, if they had a different paper. */
+function newPaper({ project, context: { product } }: OpenProject, { packageIds }: Project): readonly string[] {
+  const format = packageIds?.find(({ productCode }) => productCode === product.productCode);
+  const paper = optionOf(product.papers, format?.paper);
+  return paper && paper !== optionOf(product.papers, project.paper) ? [paper.name] : [];
 }
 
 /**
