@@ -187,8 +187,10 @@ export class ProjectActions {
 
   private async addToCart(project: ListedProject): Promise<unknown> {
     const { entry, actions } = project;
-    if (entry.productionChanged === 'true' || entry.conversionProduct)
+    if (entry.productionChanged === 'true' || entry.conversionProduct) {
+      if (!actions.has('edit')) return this.toasts.info('web.my_cart_unfinished');
       return (await this.ask(changedQuestion)) === 'open' && this.open(project);
+    }
     if (actions.has('edit') && !entry.existInCart) {
       const answer = await this.ask(cartQuestion);
       if (answer === 'open') return this.open(project);
