@@ -3,6 +3,7 @@ import type { ProductInfo } from '../context';
 import { spineOf } from '../pages/spine';
 import { bleedOf, hasHalves } from '../product-rules';
 import {
+  type Background,
   type Box,
   isEmptyHolder,
   isFilled,
@@ -54,13 +55,21 @@ export function contentOf({ page, side, product }: Omit<Place, 'project'>): Side
   };
 }
 
-/** The photo that fills a side as its background, as its `Image`. Undefined if there are other photos on the side. */
+/**
+ * The photo that fills a side as its background, as its `Image`. Undefined if there are other photos on the side, or on
+ * both sides if the background lies across the fold.
+ */
 export function groundPhoto({ page, side, product }: Omit<Place, 'project'>): string | undefined {
-  const isThere = (object: PageObject) =>
-    object.elementType === 'background' && (spansPage(object, page) || isOnSide(object, page, side, product));
-  return contentOf({ page, side, product }).photos.length
-    ? undefined
-    : page.objects.filter(isThere).map(photoOn).find(Boolean);
+  const ground = page.objects.find(
+    (object): object is Background =>
+      object.elementType === 'background' &&
+      !!photoOn(object) &&
+      (spansPage(object, page) || isOnSide(object, page, side, product)),
+  );
+  if (!ground) return undefined;
+  const sides = page.kind === 'spread' && ground.isSpread ? (['left', 'right'] as const) : [side];
+  const isSeen = sides.some((each) => !contentOf({ page, side: each, product }).photos.length);
+  return isSeen ? photoOn(ground) : undefined;
 }
 
 /** The photos and texts on both pages of a spread, for a layout that reaches across the fold. */

@@ -137,15 +137,22 @@ it('leaves locked photos and texts in their places, and takes a note as it is to
   expect(home!.objects).toContainEqual({ ...note, left: expect.any(Number) });
 });
 
-it('puts nothing on a page that a photo fills as its background, and shows that photo only there', () => {
+it.each([
+  ['on one page', false, [false, true]],
+  ['across the fold', true, [false, false]],
+])('shows a photo that is the background %s only there, and puts no others on it', (_, isSpread, expected) => {
   const blank = newProject(context, { pageCount: 24 });
-  const half = { isSpread: false, width: blank.pages[2]!.width / 2 };
-  const ground = testBackground(blank.pages[2]!, { ...half, owner: 'user', currentImageName: 'PHOTO_3' });
-  const pages = blank.pages.with(2, { ...blank.pages[2]!, objects: [ground] });
+  const [, , page] = blank.pages as [Page, Page, Page];
+  const ground = testBackground(page, { isSpread, owner: 'user', currentImageName: 'PHOTO_3' });
+  const objects = [
+    { ...ground, width: page.width / (isSpread ? 1 : 2) },
+    testHolder({ left: 30, currentImageName: 'PHOTO_9' }),
+  ];
+  const pages = blank.pages.with(2, { ...page, objects });
   const design = { pageCount: 24, photos: photos.slice(0, 30), frontCover: [], backCover: [] };
   const book = designBook({ ...blank, pages }, context, layouts, design, { random: chances() });
   const shown = (['left', 'right'] as const).map((side) => contentOf({ page: book.pages[2]!, product, side }).photos);
-  expect(shown.map(({ length }) => length > 0)).toEqual([false, true]);
+  expect(shown.map(({ length }) => length > 0)).toEqual(expected);
   expect([photoUses(book).size, photoUses(book).get('PHOTO_3')]).toEqual([30, 1]);
 });
 
