@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { newBackground, newOverlay, type Side } from '../templates';
-import { testHolder, testPage, testProduct } from '../testing';
-import { layGround, withSameGround } from './grounds';
+import { testHolder, testPage, testProduct, testProject } from '../testing';
+import { layGround, withGroundPhotos, withSameGround } from './grounds';
 
 const page = testPage(testProduct('SOFTBOOK'), 1, [testHolder()]);
 const fold = page.width / 2;
@@ -33,6 +33,26 @@ it.each<[string, Side[], [string, number, number][]]>([
 it('puts overlays above backgrounds and below photos', () => {
   const both = layGround(layGround(page, newOverlay(page, 'left', 'o')), background('right', 'b'));
   expect(both.objects.map(({ elementType }) => elementType)).toEqual(['background', 'overlay', 'image']);
+});
+
+it.each<[string, Side, boolean, boolean, string[]]>([
+  ['a photo that fills the whole spread', 'spread', false, false, ['PHOTO_1']],
+  ['a photo that fills one half, beside the new background', 'left', false, false, ['PHOTO_1', 'paper']],
+  ['no photo that lies behind others', 'left', true, false, ['paper']],
+  ['no photo that other pages have as their background, too', 'left', false, true, ['paper']],
+])('keeps %s', (_, side, hasOthers, isEverywhere, expected) => {
+  const product = testProduct('SOFTBOOK');
+  const photo = { ...background(side, 'PHOTO_1'), owner: 'user' } as const;
+  const inFront = hasOthers ? [testHolder({ currentImageName: 'PHOTO_2' })] : [];
+  const project = testProject(product, [], [photo, ...inFront], isEverywhere ? [photo] : []);
+  const former = project.pages[1]!;
+  const { objects } = withGroundPhotos(layGround(former, background('spread', 'paper')), {
+    project,
+    product,
+    page: former,
+  });
+  const grounds = objects.filter((object) => object.elementType === 'background');
+  expect(grounds.map(({ currentImageName }) => currentImageName)).toEqual(expected);
 });
 
 it('copies the background of one half to all halves, and keeps the original as it is', () => {

@@ -1,4 +1,6 @@
-import type { PageSide } from '../layout/sides';
+import { photoOn } from '../changes';
+import { groundPhoto, type Place } from '../layout/page-side';
+import { type PageSide, sidesOf } from '../layout/sides';
 import { coverHolder } from '../placement/placement';
 import type { Background, Overlay, Page, PageObject } from '../project';
 import { spansPage } from '../stored/halves';
@@ -41,6 +43,25 @@ export function layGround(page: Page, ground: PageGround): Page {
   const others = withoutGround(page, ground).objects;
   const above = others.findLastIndex(({ elementType }) => elementType === 'background') + 1;
   return { ...page, objects: others.toSpliced(ground.elementType === 'overlay' ? above : 0, 0, ground) };
+}
+
+/**
+ * Puts back the photos that filled `former` as its background, because they are content. A photo that other pages have
+ * as their background, too, is decoration, which new backgrounds replace.
+ */
+export function withGroundPhotos(page: Page, { project, page: former, product }: Omit<Place, 'side'>): Page {
+  const filling = sidesOf(project, former, product).map((side) => groundPhoto({ page: former, side, product }));
+  const others = project.pages.filter((each) => each.id !== former.id).flatMap(({ objects }) => objects);
+  const photos = former.objects.filter(
+    (object): object is Background =>
+      object.elementType === 'background' &&
+      !!photoOn(object) &&
+      filling.includes(photoOn(object)) &&
+      !others.some((other) => other.elementType === 'background' && photoOn(other) === photoOn(object)),
+  );
+  const restored = photos.reduce<Page>(layGround, page);
+  const isSame = restored.objects.every((object) => former.objects.includes(object));
+  return isSame && restored.objects.length === former.objects.length ? former : restored;
 }
 
 /** Gives a page another page's background picture, cropped to its shape. One for a half goes on all printed halves. */

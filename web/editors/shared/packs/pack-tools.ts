@@ -2,7 +2,7 @@ import type { StepName } from '#web/canvas/step-name';
 import { loadFaces } from '#web/canvas/texts/faces';
 import type { Question } from '#web/core/ask';
 import { mapPages, withPage } from '#web/document/changes';
-import { withSameGround } from '#web/document/designs/grounds';
+import { withGroundPhotos, withSameGround } from '#web/document/designs/grounds';
 import { applyPack, type Dressing, withoutForeignLooks, withPackColour } from '#web/document/designs/packs/apply-pack';
 import {
   type GroundColour,
@@ -175,9 +175,11 @@ export async function groundEverywhere(
   };
   const changed = (project: Project) =>
     mapPages(project, (page) => {
-      const printed = sidesOf(project, page, session.product());
+      const place = { project, page, product: session.product() };
+      const printed = sidesOf(project, page, place.product);
       const grounded = picture ? withSameGround(page, picture, printed) : page;
-      return (page.kind === 'spread' ? printed : (['spread'] as const)).reduce(dressed, grounded);
+      const all = (page.kind === 'spread' ? printed : (['spread'] as const)).reduce(dressed, grounded);
+      return what === 'screen' ? all : withGroundPhotos(all, place);
     });
   await changePages(session, 'background_all', changed, { question });
 }

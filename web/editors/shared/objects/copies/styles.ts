@@ -1,5 +1,6 @@
 import type { Right } from '#web/api/records/product-settings';
 import { mapObjects, withObjects, withPage } from '#web/document/changes';
+import { withGroundPhotos } from '#web/document/designs/grounds';
 import { isShaped } from '#web/document/placement/looks';
 import { isContentLocked, isFilled, type Page, type PageObject, type Photo, SPINE_TEXT } from '#web/document/project';
 import { bringPhotos, photosOf } from '../../photos/bring-photos';
@@ -116,11 +117,11 @@ function likePhoto(photo: Photo, { photo: style }: Style): Photo {
 
 /** Gives the open page the look of the copied one. Its texts and photos stay. */
 export function pastePageStyle(session: ProjectSession): void {
-  const { editor, clipboard } = session;
+  const { editor, clipboard, product } = session;
+  editor.settle();
   const style = clipboard.pageStyle();
   const page = editor.page();
   if (!style || !page) return;
-  editor.settle();
   const allowed = allowedOf(session, style);
   // A ready-made design keeps its backgrounds and everything that belongs to them.
   const isFixed = hasFixedDesign(session, page);
@@ -136,6 +137,8 @@ export function pastePageStyle(session: ProjectSession): void {
       if (isContentLocked(object)) return object;
       return object.elementType === 'image' ? likePhoto(object, allowed) : styled(object, allowed);
     });
-    return withPage(cleared, page.id, (each) => layCopies(session, each, copies));
+    return withPage(cleared, page.id, (each) =>
+      withGroundPhotos(layCopies(session, each, copies), { project, page, product: product() }),
+    );
   });
 }
