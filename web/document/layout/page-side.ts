@@ -72,6 +72,17 @@ export function groundPhoto({ page, side, product }: Omit<Place, 'project'>): st
   return isSeen ? photoOn(ground) : undefined;
 }
 
+/** Whether a side gets no photos automatically: its own are all locked, or one fills it as its background. */
+export function isFinished(place: Omit<Place, 'project'>): boolean {
+  const { photos, emptyHolders } = contentOf(place);
+  return !!groundPhoto(place) || (!photos.length && !emptyHolders.length && hasLockedPhoto(place));
+}
+
+export const hasLockedPhoto = ({ page, side, product }: Omit<Place, 'project'>): boolean =>
+  page.objects.some(
+    (object) => isFilled(object) && isLockedByCustomer(object) && isOnSide(object, page, side, product),
+  );
+
 /** The photos and texts on both pages of a spread, for a layout that reaches across the fold. */
 export function contentOfSpread(place: Omit<Place, 'project'>): SideContent {
   const [left, right] = (['left', 'right'] as const).map((side) => contentOf({ ...place, side }));

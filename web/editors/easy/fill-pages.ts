@@ -5,7 +5,7 @@ import { knownAbout } from '#web/document/layout/automatic/choosing/choose-photo
 import { frontOf } from '#web/document/layout/automatic/design-book';
 import { addAmongPages } from '#web/document/layout/automatic/later/among-pages';
 import type { Moving } from '#web/document/layout/move-photos';
-import { contentOf, groundPhoto, type Place } from '#web/document/layout/page-side';
+import { contentOf, isFinished, type Place } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { hasCover, pricedPages } from '#web/document/product-rules';
@@ -78,7 +78,7 @@ function withFront(project: Project, photos: readonly PhotoRecord[], way: Moving
   if (!front || !hasCover(way.product.preview)) return project;
   const side = sidesOf(project, front, way.product).at(-1) ?? 'left';
   const place: Place = { project, page: front, side, product: way.product };
-  if (contentOf(place).photos.length || groundPhoto(place)) return project;
+  if (contentOf(place).photos.length || isFinished(place)) return project;
   const cover = chooseCover(photos, photos, knownAbout(photos), frontOf(project, way.product));
   return cover ? withPage(project, front.id, () => addWithAutoLayout(place, [cover.photo], way)) : project;
 }

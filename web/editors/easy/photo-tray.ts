@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
-import { contentOf, groundPhoto } from '#web/document/layout/page-side';
+import { contentOf, isFinished } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { hasHalves } from '#web/document/product-rules';
@@ -88,7 +88,7 @@ export class PhotoTray {
     );
     const empty = sides
       .map((side) => ({ ...side, product }))
-      .find((place) => !contentOf(place).photos.length && !groundPhoto(place));
+      .find((place) => !contentOf(place).photos.length && !isFinished(place));
     const to = empty
       ? { pageId: empty.page.id, side: empty.side }
       : { pageId: session.view.page(), side: session.view.side() };

@@ -24,9 +24,9 @@ import { withoutLocked } from '../free-room';
 import type { PhotoPlace } from '../heads';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { pickLayout } from '../mirror-images';
-import { areaOf, contentOf, groundPhoto, type Place } from '../page-side';
+import { areaOf, contentOf, groundPhoto, hasLockedPhoto, isFinished, type Place } from '../page-side';
 import { mixOf, searchLayouts, withTitlePlace } from '../search';
-import { getLayoutType, isOnSide, type PageSide, sidesOf } from '../sides';
+import { getLayoutType, type PageSide, sidesOf } from '../sides';
 import { isPanorama, type Judged, pausesBetween } from './choosing/photo-worth';
 import { datedHeadings } from './later/chapters-of-pages';
 import { mostPhotos } from './planning/page-suggestion';
@@ -239,17 +239,6 @@ export function frontOf(project: Project, product: ProductInfo): PhotoPlace {
   const width = hasHalves(page, product) ? page.width / 2 : page.width;
   return { width, height: page.height, seen: areaOf({ project, product, page, side: 'right' }) };
 }
-
-/** Whether a side gets no other photos: its own are all locked, or one fills it as its background. */
-function isFinished(place: Omit<Place, 'project'>): boolean {
-  const { photos, emptyHolders } = contentOf(place);
-  return !!groundPhoto(place) || (!photos.length && !emptyHolders.length && hasLockedPhoto(place));
-}
-
-const hasLockedPhoto = ({ page, side, product }: Omit<Place, 'project'>): boolean =>
-  page.objects.some(
-    (object) => isFilled(object) && isLockedByCustomer(object) && isOnSide(object, page, side, product),
-  );
 
 /** Gives the book this number of pages, before its last spread. Spreads with something locked are removed last. */
 export function withPageCount(project: Project, pageCount: number, context: ProjectContext): Project {

@@ -3,7 +3,7 @@ import { withoutDialogs } from '#web/core/without-dialogs';
 import { photoOn } from '#web/document/changes';
 import { chooseLater, knownAbout } from '#web/document/layout/automatic/choosing/choose-photos';
 import { withLaterPhotos } from '#web/document/layout/automatic/later/further-spreads';
-import { contentOf, groundPhoto } from '#web/document/layout/page-side';
+import { contentOf, isFinished } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import { blankPages } from '#web/document/pages/blank-pages';
 import { isOwnWork } from '#web/document/pages/own-work';
@@ -172,5 +172,5 @@ export function isMostlyFilled({ editor, product, view }: ProjectSession): boole
   const sides = project.pages
     .filter(({ kind }) => kind !== 'cover')
     .flatMap((page) => sidesOf(project, page, product()).map((side) => ({ page, side, product: product() })));
-  return sides.filter((side) => groundPhoto(side) || contentOf(side).photos.length).length * 2 >= sides.length;
+  return sides.filter((side) => isFinished(side) || contentOf(side).photos.length).length * 2 >= sides.length;
 }

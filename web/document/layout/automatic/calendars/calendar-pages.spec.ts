@@ -241,14 +241,21 @@ it('keeps the order and the front that the customer chose', () => {
   expect(shown(design(photos, { order, front: [order[4]!] }))).toEqual([order[4], ...order.toSpliced(4, 1)]);
 });
 
-it('keeps a month that a photo fills as its background, and shows that photo in no other', () => {
+const filling = { owner: 'user', currentImageName: days(12)[0]!.Image } as const;
+it.each([
+  ['a month that a photo fills as its background', 4, testBackground(blank.pages[1]!, filling)],
+  ['a month whose photo is locked', 4, testHolder({ ...filling, isLocked: true })],
+  ['a front whose photo is locked', 0, testHolder({ ...filling, isLocked: true })],
+])('keeps %s, and shows that photo in no other', (_, index, object) => {
   const calendar = withCalendar(blank, year, context, layouts);
   const [photo, ...others] = days(12).map(({ Image }) => Image);
-  const objects = [testBackground(calendar.pages[4]!, { owner: 'user', currentImageName: photo })];
-  const project = { ...calendar, pages: calendar.pages.with(4, { ...calendar.pages[4]!, objects }) };
+  const project = {
+    ...calendar,
+    pages: calendar.pages.with(index, { ...calendar.pages[index]!, objects: [object] }),
+  };
   const plan = calendarFor(days(12), new Map(), calendarPlaces(project, context, layouts), { front: [others[0]!] });
   const { pages } = designCalendar(project, context, layouts, plan, { random: () => 0.4 });
-  expect(pages[4]).toBe(project.pages[4]);
+  expect(pages[index]).toBe(project.pages[index]);
   expect(shown(pages).filter((each) => each.includes(photo!))).toEqual([photo]);
 });
 

@@ -25,7 +25,7 @@ import { needsWhole, showingHeads } from '../../fill-slots';
 import { withoutLocked } from '../../free-room';
 import { type Layout, LayoutIndex, monthLook } from '../../layout-index';
 import { pickLayout } from '../../mirror-images';
-import { contentOf, groundPhoto, type Place } from '../../page-side';
+import { contentOf, hasLockedPhoto, isFinished, type Place } from '../../page-side';
 import { mixOf, roomy, searchLayouts, withTitlePlace } from '../../search';
 import { getLayoutType } from '../../sides';
 import { slotsOn } from '../../slots';
@@ -68,9 +68,12 @@ export function withCalendar(
   return withMissingMonths(filled, product);
 }
 
-/** The pages that the automatic design lays out. Months with a photo as their background and no others stay. */
+/** The pages that the automatic design lays out. Finished months and a front with a locked photo stay as they are. */
 const openPages = ({ pages }: Project, product: ProductInfo): readonly Page[] =>
-  pages.filter((page) => page.kind === 'cover' || pages.length === 1 || !groundPhoto({ page, side: 'left', product }));
+  pages.filter((page) => {
+    const place = { page, side: 'left', product } as const;
+    return page.kind === 'cover' ? !hasLockedPhoto(place) : pages.length === 1 || !isFinished(place);
+  });
 
 /** What the automatic design of a calendar depends on: its months, the place on its front and its layouts. */
 export function calendarPlaces(project: Project, { product }: ProjectContext, layouts: LayoutIndex): CalendarPlaces {
@@ -92,8 +95,8 @@ export function calendarPlaces(project: Project, { product }: ProjectContext, la
     months[index]!.length ? months[index]! : (before(index) ?? (start ? [start] : []));
   return {
     months: pages.flatMap((page, index) => (open.includes(page) ? [pages.length > 1 ? monthsOf(index) : []] : [])),
-    taken: [...photoUses({ pages: pages.filter((page) => !open.includes(page)) }).keys()],
-    ...(hasFront && { front: place ?? frontOf(project, product) }),
+    taken: [...photoUses({ pages: project.pages.filter((page) => !open.includes(page)) }).keys()],
+    ...(open[0]?.kind === 'cover' && { front: place ?? frontOf(project, product) }),
     layouts: largest(inOneLook(layouts, project)),
     most: mostPhotos(product),
   };
@@ -108,7 +111,7 @@ export function designCalendar(
   { random, measure }: Designing,
 ): Project {
   const { product } = context;
-  const { calendar, pages } = project;
+  const { calendar } = project;
   if (!calendar) return project;
   const suitable = inOneLook(layouts, project);
   const planning = {
@@ -121,8 +124,8 @@ export function designCalendar(
     known,
   };
   const frame = monthFrameOf(planning.layouts);
-  const fronts = pages[0]?.kind === 'cover' ? [front] : [];
   const open = openPages(project, product);
+  const fronts = open[0]?.kind === 'cover' ? [front] : [];
   const laidOut = mapPages(project, (former) => {
     const index = open.indexOf(former);
     if (index < 0) return former;

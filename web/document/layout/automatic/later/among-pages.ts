@@ -7,7 +7,7 @@ import { productKind } from '../../../product-traits';
 import type { Project } from '../../../project';
 import { addWithAutoLayout } from '../../add-photos';
 import type { Moving, SideOf } from '../../move-photos';
-import { contentOf, groundPhoto } from '../../page-side';
+import { contentOf, isFinished } from '../../page-side';
 import { mostOnSide } from '../../side-room';
 import { hasPhotoAcross, sidesOf } from '../../sides';
 
@@ -15,7 +15,7 @@ import { hasPhotoAcross, sidesOf } from '../../sides';
  * Adds photos to the existing pages, mostly to the emptiest ones, in order and beginning with the open page, so that
  * related photos stay together. In a calendar with photos chosen by month, each photo goes to its month or a month
  * nearby. The cover stays as the customer chose it, but an empty front of a calendar is a page like the others. If
- * there isn't enough room, the last photos are left out. Pages that a photo fills as their background get no others.
+ * there isn't enough room, the last photos are left out. Finished pages get no others.
  */
 export function addAmongPages(
   project: Project,
@@ -29,7 +29,7 @@ export function addAmongPages(
     productKind(product.preview) === 'CALENDAR' &&
     !!cover &&
     !contentOf({ page: cover, side: 'left', product }).photos.length &&
-    !groundPhoto({ page: cover, side: 'left', product });
+    !isFinished({ page: cover, side: 'left', product });
   const inner = project.pages
     .slice(hasCover(product.preview) && project.pages.length > 1 && !isEmptyFront ? 1 : 0)
     .filter(({ takesNoPhotos }) => !takesNoPhotos);
@@ -42,7 +42,7 @@ export function addAmongPages(
     sidesOf(project, page, product).map((side) => ({
       to: { pageId: page.id, side } satisfies SideOf,
       count: contentOf({ page, side, product }).photos.length,
-      most: groundPhoto({ page, side, product }) ? 0 : mostOnSide({ project, page, product }),
+      most: isFinished({ page, side, product }) ? 0 : mostOnSide({ project, page, product }),
       isUnderOne: hasPhotoAcross(page),
       month: isOfMonth(page) ? months[project.pages.indexOf(page)]![0]?.month : undefined,
       own: [] as PhotoRecord[],

@@ -4,7 +4,7 @@ import type { Project } from '../../../project';
 import { isHeading } from '../../../texts/text-roles';
 import { addWithAutoLayout } from '../../add-photos';
 import type { Moving, SideOf } from '../../move-photos';
-import { contentOf, groundPhoto } from '../../page-side';
+import { contentOf, isFinished } from '../../page-side';
 import { hasPhotoAcross, sidesOf } from '../../sides';
 import { timeOf } from '../choosing/photo-worth';
 import { mostPhotos } from '../planning/page-suggestion';
@@ -41,7 +41,7 @@ function nearestSide(
     const isLast = page === project.pages.at(-1);
     for (const side of sidesOf(project, page, product)) {
       const { photos } = contentOf({ page, side, product });
-      if (photos.length >= most || groundPhoto({ page, side, product })) continue;
+      if (photos.length >= most || isFinished({ page, side, product })) continue;
       const there = photos.flatMap(({ currentImageName }) => photoOf(currentImageName!) ?? []);
       const near = Math.min(...there.map((each) => Math.abs(timeOf(each) - timeOf(photo))), FAR);
       const isElsewhere = page.objects.some(isHeading) && !there.some((each) => dayOf(each) === dayOf(photo));
