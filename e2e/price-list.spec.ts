@@ -35,4 +35,13 @@ test('a book chosen in the price list costs the same in the cart', async () => {
   await page.locator('ngb-modal-window .modal-footer .btn').last().click();
   const line = page.locator('article.line', { hasText: '48 Seiten' });
   await expect.poll(() => line.locator('.price-now').textContent()).toBe(shown);
+
+  // The editor opens the book with the number of copies in the cart.
+  await line.getByRole('group').getByRole('textbox').fill('3');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => line.locator('.price-now').textContent()).not.toBe(shown);
+  await line.getByText('Bearbeiten').click();
+  await page.locator('ngb-modal-window .btn-icon').click();
+  await page.getByRole('button', { name: 'Bestellen', exact: true }).click();
+  await expect.poll(() => page.locator('app-order-summary').textContent()).toContain('Preis für 3 Stück');
 });

@@ -6,7 +6,7 @@ import { PhotoStore } from '#web/photos/photo-store';
 import { askForFormat, askForProject, type NoAnswers, type ProjectAnswers } from './ask-for-project';
 import type { OpenProject } from './open-project';
 import { openWhole } from './open-whole';
-import { cartLines, withOptionsOf } from './options-in-cart';
+import { cartLines, copiesOf, withOptionsOf } from './options-in-cart';
 
 /** The album in which the shop stores a project, or one of its formats. */
 export interface AlbumAddress {
@@ -36,7 +36,9 @@ export async function openAlbums(
     problem ??
     [first, ...opened].map((album) => {
       const { albumCode, product } = album.context;
-      return { ...album, project: withOptionsOf(lines.get(albumCode), album.project, product) };
+      const line = lines.get(albumCode);
+      const context = { ...album.context, copies: copiesOf(line, product) };
+      return { ...album, context, project: withOptionsOf(line, album.project, product) };
     })
   );
 }

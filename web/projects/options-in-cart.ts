@@ -5,6 +5,7 @@ import type { CartItem } from '#web/api/records/cart';
 import type { ProductInfo } from '#web/document/context';
 import type { PrintAlbum } from '#web/document/prints/formats';
 import { changedOption, offeredOptions } from '#web/document/product-rules';
+import { isSoldByPrint } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { chosenIn, lineOf } from './order-project';
 
@@ -20,6 +21,10 @@ export const withOptionsOf = (line: CartItem | undefined, project: Project, prod
     const code = changedOption(offeredOptions(product, kind), project[kind], line?.[productOptions[kind].code]);
     return code ? { ...next, [kind]: code } : next;
   }, project);
+
+/** The number of copies in the cart, which isn't stored with the project. Prints are counted in the project itself. */
+export const copiesOf = (line: CartItem | undefined, { preview }: ProductInfo): number | undefined =>
+  isSoldByPrint(preview) ? undefined : line?.quantity;
 
 /** Whether other materials are chosen, which the shop's cart keeps apart from the stored project. */
 export const hasOtherOptions = (project: Project, former?: Project): boolean =>

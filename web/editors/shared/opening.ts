@@ -19,7 +19,7 @@ import { withBackgroundColours } from '#web/projects/ground-colours';
 import { withLogos } from '#web/projects/look-at-signs';
 import { openCalendar } from '#web/projects/open-calendar';
 import { openProject, type OpenProject } from '#web/projects/open-project';
-import { cartLines } from '#web/projects/options-in-cart';
+import { cartLines, copiesOf } from '#web/projects/options-in-cart';
 import { type ProjectAddress, ProjectAhead } from '#web/projects/project-ahead';
 import { takeProjectOver } from '#web/projects/save-project';
 import { waitBriefly } from '#web/projects/wait-briefly';
@@ -92,9 +92,10 @@ export class Opening {
     const begun = await this.designed(request, opened);
     if (isOld()) return;
     if (!begun) return this.refuse(request, 'unanswered');
-    const [project, context] = await this.lookedAt({ ...opened, project: begun });
+    const [project, known] = await this.lookedAt({ ...opened, project: begun });
     const lines = await cart;
     if (isOld()) return;
+    const context = { ...known, copies: known.copies ?? copiesOf(lines.get(request.albumCode), known.product) };
     const isConverted = opened.isConverted || (!opened.isNew && monthDesigns(begun) !== monthDesigns(opened.project));
     this.show(request, { ...opened, isConverted, project, context }, lines);
   }

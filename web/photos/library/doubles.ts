@@ -1,8 +1,11 @@
 import { looksLike, type PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
 
-/** If more photos than this are of the same second, they were scanned or converted, and the date says nothing. */
-const mostInSecond = 5;
+/**
+ * Whether so many photos of one second were probably scanned or converted, so that the date says nothing. Dates that
+ * were entered by hand have a full hour. Only a camera's tags, which the library doesn't load, say more.
+ */
+const isTooMany = (names: ReadonlySet<string>, date: string): boolean => names.size > (date.endsWith(':00:00') ? 1 : 5);
 
 /**
  * Returns the key that duplicates of a photo share. A photo without a date of its own only matches its own stored file,
@@ -12,8 +15,9 @@ export function duplicateKeys(photos: readonly PhotoRecord[]): (photo: PhotoReco
   const names = new Map<string, Set<string>>();
   for (const { imageDate, imageName } of photos)
     names.set(imageDate, (names.get(imageDate) ?? new Set()).add(imageName));
-  return ({ imageName, imageDate, Image }) =>
-    imageDate && (names.get(imageDate)?.size ?? 0) <= mostInSecond ? `${imageDate} ${imageName}` : Image;
+  const isTaken = ({ exif, imageDate }: PhotoRecord) =>
+    !!exif?.['ExposureTime'] || (!!imageDate && !isTooMany(names.get(imageDate) ?? new Set(), imageDate));
+  return (photo) => (isTaken(photo) ? `${photo.imageDate} ${photo.imageName}` : photo.Image);
 }
 
 /** Returns the photos of a day that exist more than once, each grouped with its duplicates, in their original order. */

@@ -26,23 +26,24 @@ describe('address', () => {
 
 describe('duplicates', () => {
   const photo = (Image: string, imageName: string, imageDate: string) => testPhoto(Image, { imageName, imageDate });
-  const noon = '2026-08-20 12:00:00';
+  const noon = '2026-08-20 12:00:05';
   const day = [
     photo('a', 'IMG_1.jpg', noon),
     photo('b', 'IMG_2.jpg', noon),
     photo('c', 'IMG_1.jpg', noon),
-    photo('d', 'IMG_1.jpg', '2026-08-20 12:00:01'),
+    photo('d', 'IMG_1.jpg', '2026-08-20 12:00:06'),
     photo('e', 'IMG_1.jpg', noon),
     photo('f', 'IMG_9.jpg', ''),
     photo('g', 'IMG_9.jpg', ''),
   ];
-  const films = Array.from('ABCDEFabcdef', (Image) => photo(Image, `${Image.toLowerCase()}.jpg`, noon));
+  const films = Array.from('ABab', (Image) => photo(Image, `${Image.toLowerCase()}.jpg`, '1985-07-01 12:00:00'));
   it('have the same name and time, and one of them or those in albums stay', () => {
     expect(doublesIn(day).map(names)).toEqual(['ace']);
     expect(names(surplusPhotos(day, new Set()))).toBe('ce');
     expect(names(surplusPhotos(day, new Set(['c'])))).toBe('ae');
     // The scanner has named and dated the photos of both films alike.
     expect(doublesIn(films)).toEqual([]);
+    expect(doublesIn(films.map((each) => ({ ...each, exif: { ExposureTime: 0.01 } })))).toHaveLength(2);
   });
 });
 

@@ -6,6 +6,7 @@ import { type Album, isAccepted, LibraryStore, type LibraryView } from '../libra
 import { AlbumTasks, isOwn } from './album-tasks';
 import { ownAmong } from './own-photos';
 import { moved, type SortBy, sorted } from './photo-order';
+import { TickedPhotos } from './ticked-photos';
 
 /** Lets the customer reorder photos by sorting or dragging. Dragged photos can also be dropped on an album. */
 @Injectable()
@@ -13,6 +14,7 @@ export class PhotoArranging {
   private readonly store = inject(LibraryStore);
   private readonly kept = inject(KeptPhotos);
   private readonly albums = inject(AlbumTasks);
+  private readonly ticked = inject(TickedPhotos);
   private readonly customer = inject(UserSessionService);
 
   readonly dragged = signal<readonly PhotoRecord[]>([]);
@@ -52,8 +54,7 @@ export class PhotoArranging {
 
   /** Starts dragging a photo. Ticked photos are dragged together. */
   drag({ dataTransfer }: DragEvent, photo: PhotoRecord): void {
-    const selected = this.store.selected();
-    const photos = selected.has(photo.Image) ? [...selected.values()] : [photo];
+    const photos = this.store.selected().has(photo.Image) ? this.ticked.photos() : [photo];
     this.dragged.set(photos);
     dataTransfer!.effectAllowed = 'copyMove';
     dataTransfer!.setData('text/plain', photos.map(({ imageName }) => imageName).join('\n'));
