@@ -27,13 +27,19 @@ export class Chapters {
     return [...chapters, { id: '', title: '', photos: [...loose.values()] }];
   });
 
-  /** Photos without a chapter keep the order of `photos`. In `former`, they are the last group and have no title. */
+  /** Photos without a chapter keep the order of `photos`. */
   constructor(
     private readonly photos: Signal<readonly PhotoRecord[]>,
     former: Wish['chapters'] = [],
   ) {
-    const named = former.at(-1)?.title ? former : former.slice(0, -1);
-    this.known.set(named.map((chapter) => ({ ...chapter, id: crypto.randomUUID() })));
+    this.known.set(former.map((chapter) => ({ ...chapter, id: crypto.randomUUID() })));
+  }
+
+  /** The chapters with photos. Photos without a chapter aren't listed, so that later ones join them. */
+  made(): NonNullable<Wish['chapters']> {
+    return this.all()
+      .filter(({ id, photos }) => id && photos.length)
+      .map(({ title, photos }) => ({ title: title.trim(), images: photos.map(({ Image }) => Image) }));
   }
 
   add(): void {

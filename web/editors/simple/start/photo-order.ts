@@ -184,11 +184,6 @@ export class PhotoOrder {
   }
 
   private keepChapters(): void {
-    const filled = this.chapters.all().filter(({ photos }) => photos.length);
-    const chapters = filled.map(({ title, photos }) => ({
-      title: title.trim(),
-      images: photos.map(({ Image }) => Image),
-    }));
-    this.state.arrange(this.inChapters() ? chapters : undefined);
+    this.state.arrange(this.inChapters() ? this.chapters.made() : undefined);
   }
 }

@@ -59,16 +59,17 @@ export function bookFor(
   const room = roomForPhotos(choice.photos, worthOf(choice.photos, { worth, known }), product);
   const suggestion = setupForDesign(choice.photos.length, product, room);
   const { choices } = suggestion;
-  // Each chapter begins on a spread of its own.
-  const fewest = Math.max(suggestion.pageCount, 2 * (wish.chapters?.length ?? 0));
+  const inChapters = wish.chapters?.flatMap(({ images }) => images);
+  const hasOthers = !!inChapters && choice.photos.some(({ Image }) => !inChapters.includes(Image));
+  // Each chapter begins on a spread of its own, and so do the photos without a chapter.
+  const fewest = Math.max(suggestion.pageCount, 2 * ((wish.chapters?.length ?? 0) + Number(hasOthers)));
   const pageCount =
     choices.find((count) => count === wish.pageCount) ?? choices.find((count) => count >= fewest) ?? choices.at(-1)!;
 
   // Second shots, and even photos that came out badly, are better than blank pages.
   const lacking = Math.max(pageCount - choice.photos.length, 0);
   const back = choice.leftOut.slice(0, lacking).map(({ photo }) => photo);
-  const inChapters = wish.chapters?.length ? wish.chapters.flatMap(({ images }) => images) : undefined;
-  const byHand = inChapters ?? wish.order;
+  const byHand = inChapters ? [...new Set([...inChapters, ...(wish.order ?? [])])] : wish.order;
   const ordered = sortPhotos([...choice.photos, ...back], byHand);
   const places = mostPhotos(product) * pageCount;
   const shown = ordered.slice(0, places);
@@ -79,8 +80,8 @@ export function bookFor(
   // Photos that only fill pages are no covers.
   const good = shown.filter((photo) => !back.includes(photo));
   const cover = wish.front?.length ? undefined : chooseCover(good.length ? good : shown, photos, known, front);
-  const chapters = inChapters
-    ? chaptersByHand(shown, wish.chapters!)
+  const chapters = wish.chapters
+    ? chaptersByHand(shown, wish.chapters)
     : language && !wish.order
       ? chaptersByDate(shown, language)
       : undefined;
