@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { getCoverSpineWidth, movablePages, pageRangeState, shownPages } from './product-rules';
+import { getCoverSpineWidth, movablePages, pageRangeState, replacedOptions, shownPages } from './product-rules';
 import { productKind } from './product-traits';
 import { testProduct } from './testing';
 
@@ -45,3 +45,12 @@ it.each([
 ])('a book of %i pages has a spine of %f cm', (pages, width) =>
   expect(getCoverSpineWidth(testProduct('PHOTOBOOK').covers[0]!.spineThickness, pages)).toBe(width),
 );
+
+it.each([
+  ['that the product still has', 'MATT', []],
+  ['that was withdrawn', 'SILK', ['paper']],
+  ['that was never chosen', undefined, []],
+])('finds replaced options: a paper %s', (_, paper, expected) => {
+  const papers = ['GLOSS', 'MATT'].map((code, index) => ({ code, name: code, description: '', isDefault: !index }));
+  expect(replacedOptions(testProduct('PHOTOBOOK', { papers }), { paper })).toEqual(expected);
+});

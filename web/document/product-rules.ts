@@ -60,11 +60,11 @@ export const chosenOption = (
   kind: OptionKind,
 ): ProductOption | undefined => optionOf(offeredOptions(product, kind), project[kind]);
 
-/** The options that take the place of chosen ones that the product no longer has. */
-export const replacingOptions = (product: ProductInfo, project: OptionsInProject): readonly ProductOption[] =>
-  optionKinds.flatMap((kind) => {
+/** The kinds of options that are replaced, because the product no longer has what was chosen. */
+export const replacedOptions = (product: ProductInfo, project: OptionsInProject): readonly OptionKind[] =>
+  optionKinds.filter((kind) => {
     const option = chosenOption(product, project, kind);
-    return option && project[kind] && project[kind] !== option.code ? option : [];
+    return option && project[kind] && project[kind] !== option.code;
   });
 
 /** The wanted options as far as the product offers them, and otherwise those that it comes with. */

@@ -1,6 +1,7 @@
 import type { Injector } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import { noAnswer } from '#web/core/no-answer';
+import { Toasts } from '#web/core/toasts';
 import { orderableAs } from '#web/document/layout/change-product';
 import { readProduct } from '#web/document/read-product';
 import { type Copy, copyStored, hasFormats, type NewCopy } from './copy-stored';
@@ -18,7 +19,7 @@ export async function copyAsProduct(
   newCopy: NewCopy,
 ): Promise<Copy> {
   const shop = injector.get(DataService);
-  const copy = await copyStored(shop, source, newCopy);
+  const copy = await copyStored(shop, source, newCopy, injector.get(Toasts));
   if (copy.problem !== undefined || productCode === source.productCode) return copy;
   const { albumCode } = copy;
   const outcome = await storeAsShown(injector, { albumCode, productCode, isConversion: true });

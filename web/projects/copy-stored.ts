@@ -2,6 +2,7 @@ import type { DataService } from '#web/api/data-service';
 import { problemOf, evenIfLost } from '#web/api/reply';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { noAnswer } from '#web/core/no-answer';
+import type { Toasts } from '#web/core/toasts';
 import { albumName, joinAlbums, partAlbums, withNewAlbums } from '#web/document/prints/formats';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { problemOfAnswers } from './ask-for-project';
@@ -25,12 +26,14 @@ export interface NewCopy {
 
 /**
  * Copies a stored project with all its photos and formats. The shop copies only one album, which would lose its
- * connection to the others, so prints in several formats are saved as new albums.
+ * connection to the others, so prints in several formats are saved as new albums. `toasts` name formats that are no
+ * longer sold.
  */
 export async function copyStored(
   shop: DataService,
   source: AlbumAddress,
   { projectName, copyIdPages = false }: NewCopy,
+  toasts?: Pick<Toasts, 'error'>,
 ): Promise<Copy> {
   const albumCode = crypto.randomUUID();
   const [inFormats, rights] = await Promise.all([
@@ -41,7 +44,7 @@ export async function copyStored(
   if (rights.success && rights.data.allowDuplicate === 'No')
     return { problem: 'web.my_projects_copy_not_allowed', isForbidden: true };
   if (inFormats === undefined) return { problem: noAnswer() };
-  if (inFormats) return copyFormats(shop, source, projectName);
+  if (inFormats) return copyFormats(shop, source, projectName, toasts);
   const asked = await shop.setCopyProject({
     projectName,
     oldAlbum: source.albumCode,
@@ -67,8 +70,13 @@ export async function hasFormats(shop: DataService, albumCode: string): Promise<
   return !!reply.data?.relatedAlbumID.some(({ isDeleted }) => isDeleted === 'No');
 }
 
-async function copyFormats(shop: DataService, source: AlbumAddress, projectName: string): Promise<Copy> {
-  const opened = await openAlbums(shop, source);
+async function copyFormats(
+  shop: DataService,
+  source: AlbumAddress,
+  projectName: string,
+  toasts?: Pick<Toasts, 'error'>,
+): Promise<Copy> {
+  const opened = await openAlbums(shop, source, toasts);
   if (typeof opened === 'string') return { problem: problemOfAnswers[opened] };
   const [first, ...others] = opened;
   const contextOf = (code: string) => opened.find(({ context }) => context.product.productCode === code)?.context;

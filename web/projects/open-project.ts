@@ -6,7 +6,7 @@ import { convertToProduct } from '#web/document/layout/change-product';
 import { canTurn, isMadeFor, rotateProduct } from '#web/document/layout/fit-to-product';
 import { newProject, type NewProject } from '#web/document/new-project';
 import { fitSpineText, spineTextOf } from '#web/document/pages/spine';
-import { replacingOptions } from '#web/document/product-rules';
+import { chosenOption, replacedOptions } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
@@ -84,9 +84,12 @@ export async function openProject(
     isNew: stored.kind === 'none',
     hasNewMonths: stored.kind === 'ok' && stored.hasNewMonths,
     isConverted: stored.kind === 'ok' && !isMadeFor(stored, context),
-    newOptions: stored.kind === 'ok' ? replacingOptions(context.product, stored.project).map(({ name }) => name) : [],
+    newOptions: stored.kind === 'ok' ? newOptions(stored.project, context.product) : [],
   };
 }
+
+const newOptions = (project: Project, product: ProductInfo): readonly string[] =>
+  replacedOptions(product, project).map((kind) => chosenOption(product, project, kind)!.name);
 
 /** Converts a project that was stored for another product, or before the product changed its size. */
 async function forProduct(

@@ -1,6 +1,7 @@
 import { problemOf } from '#web/api/reply';
 import { isAdventCalendar } from '#web/document/advent';
 import type { Finding } from '#web/document/order-check';
+import { replacedOptions } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import { photosNotThere } from '#web/projects/missing-photos';
 import { cartRoute, orderAlbums } from '#web/projects/order-project';
@@ -11,7 +12,7 @@ import { openPage } from './pages/page-commands';
 import { leaveOutPrints } from './prints/leave-out-prints';
 import type { ProjectSession } from './project-session';
 import { save } from './saving';
-import { changeOption } from './settings/change-options';
+import { canChoose, changeOption } from './settings/change-options';
 
 /**
  * Saves the project and puts it into the cart, after a warning about pages that may print badly. Further calls are
@@ -22,7 +23,7 @@ export const order = (session: ProjectSession): Promise<void> => runOnce(session
 async function orderNow(session: ProjectSession): Promise<void> {
   const { kind, toasts } = session;
   if (session.isUploading()) return toasts.info('toaster.toastr_upload_in_progress');
-  if (isAdventCalendar(session.product()) && !(await chooseChocolate(session))) return;
+  if (!(await chooseOptions(session))) return;
   if (!kind.maySave(session, false) || !(await confirmTitle(session)) || !(await save(session))) return;
   if (!(await knowsMissing(session)) || !(await leaveOutPrints(session))) return;
   if (session.unsaved() && !(await save(session))) return;
@@ -77,10 +78,17 @@ async function knowsMissing(session: ProjectSession): Promise<boolean> {
   return true;
 }
 
-/** Asks for the chocolate of an advent calendar, if there is a choice. */
-const chooseChocolate = async (session: ProjectSession): Promise<boolean> =>
-  !session.product().envelopes.length ||
-  changeOption(session, 'envelope', {
-    title: 'modal.enevelop_pop_up_title',
-    button: 'modal.envelope_pop_up_cta_text',
-  });
+/**
+ * Asks for the chocolate of an advent calendar, if there is a choice, and for options that the product no longer has.
+ * Returns whether everything is chosen. Prints have a paper for each format, which is always visible.
+ */
+async function chooseOptions(session: ProjectSession): Promise<boolean> {
+  const { editor, product } = session;
+  const words = { title: 'modal.enevelop_pop_up_title', button: 'modal.envelope_pop_up_cta_text' };
+  const hasChocolate = isAdventCalendar(product()) && product().envelopes.length > 0;
+  if (hasChocolate && !(await changeOption(session, 'envelope', words))) return false;
+  if (productKind(product().preview) === 'PRINT') return true;
+  for (const kind of replacedOptions(product(), editor.project()))
+    if (canChoose(session, kind) && !(await changeOption(session, kind))) return false;
+  return true;
+}

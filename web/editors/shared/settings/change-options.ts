@@ -2,7 +2,7 @@ import { type OptionKind, productOptions } from '#web/api/options';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { ProductOption } from '#web/document/context';
 import { pricedChoice } from '#web/document/priced-choice';
-import { chosenOption, offeredOptions, replacingOptions } from '#web/document/product-rules';
+import { chosenOption, offeredOptions, replacedOptions } from '#web/document/product-rules';
 import { optionSource, pictureAddress } from '#web/photos/pictures/addresses';
 import { inWindow } from '../layouts/layout-tools';
 import type { ProjectSession } from '../project-session';
@@ -48,9 +48,9 @@ export async function changeOption(
       offered.map(({ code }) => ({ [priced]: code })),
     )
     .then((found) => new Map(found.map((price, index) => [offered[index]!.code, price])));
-  const option = chosenOption(product(), editor.project(), kind);
   // Nothing is chosen yet in place of an option that the product no longer has.
-  const chosen = replacingOptions(product(), editor.project()).includes(option!) ? undefined : option?.code;
+  const isReplaced = replacedOptions(product(), editor.project()).includes(kind);
+  const chosen = isReplaced ? undefined : chosenOption(product(), editor.project(), kind)?.code;
   const { OptionPicker: Picker } = await import('./option-picker');
   const code = await session.dialog<string, OptionPicker>(Picker, { size: 'lg', scrollable: true }, (dialog) =>
     dialog.begin({ title, button: 'settings.save_btn', options: offered, chosen, prices, ...words }),

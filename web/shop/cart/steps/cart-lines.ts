@@ -177,7 +177,7 @@ export class CartLines {
     await this.known;
     if (this.projects().get(item.albumCode)?.ordered !== 'Yes') return item.albumCode;
     const { copyStored } = await import('#web/projects/copy-stored');
-    const copy = await copyStored(this.shop, item, { projectName: item.projectName });
+    const copy = await copyStored(this.shop, item, { projectName: item.projectName }, this.toasts);
     if (copy.problem === undefined) return (await this.cart.replace(item, copy.albums)) ? copy.albumCode : undefined;
     this.toasts.error(copy.problem);
     return undefined;
