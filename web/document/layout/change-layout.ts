@@ -140,7 +140,9 @@ export function freeTextSlots(place: Place, layout: Layout | undefined): readonl
   if (!layout?.textCount) return [];
   const { texts, blankTexts } = contentOf(place);
   return slotsOn(layout, place.page, place.side, place.project, place.product).filter(
-    (slot) => slot.element.type === 'text' && ![...texts, ...blankTexts].some((text) => isOver(text, slot)),
+    (slot) =>
+      slot.element.type === 'text' &&
+      ![...texts, ...blankTexts].some((text) => isOver(text, slot) || isOver(slot, text)),
   );
 }
 

@@ -193,6 +193,14 @@ describe('changing the layout', () => {
     expect(freeTextSlots({ ...start, page: changed.page }, body)).toHaveLength(warning ? 1 : 0);
   });
 
+  it('offers no place for a new text where a long one lies', () => {
+    const body = layout('1', 'LT', { textCount: 1 });
+    const free = [6, 10].map(
+      (height) => freeTextSlots(place([testText('Liebe Oma', { top: 8, height })]), body).length,
+    );
+    expect(free).toEqual([1, 0]);
+  });
+
   it.each([
     ['in its place for text', [element('image', 0, 0, 21.6, 14), element('text', 1, 15, 10, 4)], 15],
     ['beside the photos', [element('image', 0, 0, 21.6, 12)], 12.4],
