@@ -122,7 +122,7 @@ export class CheckoutStore {
       ...this.credit(),
       userType: this.customer.user()?.userType,
       amount: this.totals().toPay,
-      hasSameAddresses: this.delivery.areSame(),
+      hasSameAddresses: this.delivery.isSamePlace(),
     };
     const order = {
       isPickup: this.delivery.isPickup(),

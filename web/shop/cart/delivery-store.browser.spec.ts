@@ -50,4 +50,7 @@ it.each([
   // A parcel may be sent to the other customer once the guest's own address is known for the bill.
   await delivery.take('shipping', address(other));
   expect([delivery.shipping()?.email, delivery.billing()?.email]).toEqual([other, guest]);
+  // Express delivery needs a phone number, which makes no other address of it.
+  await delivery.take('shipping', { ...address(other), phoneNo: '4711' });
+  expect(delivery.isSamePlace()).toBe(true);
 });

@@ -46,14 +46,12 @@ export class DeliveryStore {
   readonly billing = signal<AddressDetail | null>(null);
   /** Whether only the shop can change the billing address. */
   readonly isBillingFixed = computed(() => !!this.billing()?.ID && this.billing()!.ID === this.book.fixedBilling());
-  readonly areSame = computed(() => {
-    const [shipping, billing] = [this.shipping(), this.billing()];
-    return !!shipping && !!billing && isSameAddress(shipping, billing);
-  });
-  /** Whether both addresses are the same, apart from the e-mail address of the recipient. */
+  /** Whether both addresses are the same, apart from the recipient's e-mail address and phone number. */
   readonly isSamePlace = computed(() => {
     const [shipping, billing] = [this.shipping(), this.billing()];
-    return !!shipping && !!billing && isSameAddress(shipping, { ...billing, email: shipping.email });
+    if (!shipping || !billing) return false;
+    const { email, phoneExtension, phoneNo } = shipping;
+    return isSameAddress(shipping, { ...billing, email, phoneExtension, phoneNo });
   });
 
   readonly pickupShops = signal<readonly PickupLocation[]>([]);
