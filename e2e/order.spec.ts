@@ -467,6 +467,13 @@ test('a customer designs a book, has it sent to somebody else, and pays at the b
 
   const order = shop.database.get<Order>('select * from orders where id = ?', await thanks())!;
   expect([order.status, order.shippingAddress]).toEqual(['paid', expect.stringContaining('Am Deich')]);
+
+  // The customer looks up the number of this order while preparing the next one.
+  await program.go('/app/fotobuecher?couponcode=POSTFREI');
+  await button('Fotobuch gestalten').first().waitFor();
+  await page.goBack();
+  await thanks();
+  expect(await page.evaluate(() => localStorage.getItem('couponcode'))).toBe('POSTFREI');
 });
 
 test('changes only the delivery address where the billing address is up to the shop', async () => {

@@ -175,6 +175,7 @@ export class CheckoutStore {
         return 'useless';
       }
       this.accept(coupon);
+      this.removedCodes.set('');
       return 'taken';
     } finally {
       this.isCheckingCoupon.set(false);
@@ -183,14 +184,16 @@ export class CheckoutStore {
 
   /**
    * Checks coupons that the customer doesn't type now. If they are worth nothing any more, the customer sees the codes
-   * with the reason, and can still order.
+   * with the reason, and can still order. If several are checked one after the other, the first reason stays.
    */
   async checkKnownCoupon(codes: string[]): Promise<'taken' | 'refused' | 'useless' | undefined> {
+    const firstProblem = this.removedCodes() && this.couponProblem();
     const answer = await this.checkCoupon(codes);
     if (!answer || answer === 'taken') return answer;
     this.accept(null);
     this.couponTexts.set(['']);
-    this.removedCodes.set(codes.join(', '));
+    if (firstProblem) this.couponProblem.set(firstProblem);
+    else this.removedCodes.set(codes.join(', '));
     return answer;
   }
 

@@ -6,5 +6,9 @@ const key = 'couponcode';
 export const linkCoupon = {
   get: (): string | null => keptValue(key),
   keep: (code: string): void => keepValue(key, code),
-  forget: (): void => keepValue(key, null),
+  /** Called for codes that are used, refused or removed. Others leave the link's coupon as it is. */
+  forget(codes: readonly string[]): void {
+    const own = linkCoupon.get()?.replace(/\s/g, '').split(',');
+    if (own?.some((code) => codes.includes(code))) keepValue(key, null);
+  },
 };

@@ -47,9 +47,11 @@ export class CouponField {
   constructor() {
     effect(() => {
       const outdated = this.checkout.outdatedCodes();
-      const known = this.ownCoupon() || keptValue('acceptedCoupon') || linkCoupon.get();
-      const codes = outdated.length ? [...outdated] : codesIn([known ?? '']);
-      if (codes.length && this.isOffered()) untracked(() => void this.takeKnown(codes));
+      const own = this.ownCoupon();
+      // The account's coupon comes last, because it can't be removed in favour of the customer's choice.
+      const chosen = [keptValue('acceptedCoupon'), linkCoupon.get()].filter((codes) => codes !== own);
+      const known = outdated.length ? [outdated.join(',')] : new Set([...chosen, own]);
+      if (this.isOffered()) untracked(() => void this.takeFirst([...known].map((codes) => codesIn([codes ?? '']))));
     });
     const place = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect(() => {
@@ -57,16 +59,19 @@ export class CouponField {
     });
   }
 
-  /** Applies the coupon from before a change of the cart or a visit to the bank, or that of the account or a link. */
-  private async takeKnown(codes: string[]): Promise<void> {
-    if (this.checkout.coupon()) return;
-    const answer = await this.checkout.checkKnownCoupon(codes);
-    // Some coupons require an account, so guests get another try after registering.
-    if (answer === 'refused' && !this.customer.isGuest()) linkCoupon.forget();
+  /** Applies the first of these coupons that the shop accepts. */
+  private async takeFirst(known: readonly string[][]): Promise<void> {
+    for (const codes of known) {
+      if (!codes.length) continue;
+      const answer = await this.checkout.checkKnownCoupon(codes);
+      if (!answer || answer === 'taken') return;
+      // Some coupons require an account, so guests get another try after registering.
+      if (answer === 'refused' && !this.customer.isGuest()) linkCoupon.forget(codes);
+    }
   }
 
   protected takeBack(): void {
-    linkCoupon.forget();
+    linkCoupon.forget(this.checkout.coupon()!.codes);
     this.checkout.removeCoupon();
   }
 

@@ -21,10 +21,12 @@ import { Counts } from '#web/api/session/counts';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { startMeasuring } from '#web/core/analytics';
 import { services } from '#web/core/edition/environment';
-import { forgetOrderChoices } from '#web/core/kept-values';
+import { forgetOrderChoices, keptValue } from '#web/core/kept-values';
 import type { CmsPage } from '#web/shop/content/pages/page';
+import { orderUnderWay } from '#web/shop/payment/payment-return';
 import { Payments } from '#web/shop/payment/payments';
 import { linkCoupon } from '../link-coupon';
+import { codesIn } from '../model/coupon';
 import { OrderMessage } from './order-message';
 import { RatingDialog } from './rating-dialog';
 
@@ -62,6 +64,7 @@ export class ThankYouPage {
   readonly couponcode = input<string>();
   private readonly customer = inject(UserSessionService);
   private readonly shop = inject(DataService);
+  private readonly payments = inject(Payments);
   /** The order, as soon as the shop lists it. */
   protected readonly order = signal<OrderListEntry | undefined>(undefined);
   /** Whether the page shows the bank account for a transfer, which the customer may want to copy. */
@@ -71,9 +74,6 @@ export class ThankYouPage {
 
   constructor() {
     const router = inject(Router);
-    inject(Payments).forget();
-    linkCoupon.forget();
-    forgetOrderChoices();
     void inject(Counts).countCart();
     if (!this.customer.user()) {
       void router.navigateByUrl('/');
@@ -82,12 +82,21 @@ export class ThankYouPage {
     void this.getUserDetails();
     effect(() => {
       const orderNo = this.orderNo();
+      // Customers also come back to the number of an earlier order, while they prepare the next one.
+      if (orderNo === orderUnderWay()) this.closeOrder();
       untracked(() => void this.findOrder(orderNo));
     });
     void startMeasuring();
     if (services.affiliate || services.offers) afterNextRender(() => void this.tellPartners());
     const timer = setTimeout(() => this.asksOpinion.set(true), ratingDelayMs);
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
+  }
+
+  /** Forgets what was kept for the order until it was placed. */
+  private closeOrder(): void {
+    this.payments.forget();
+    linkCoupon.forget(codesIn([keptValue('acceptedCoupon') ?? '']));
+    forgetOrderChoices();
   }
 
   private async findOrder(orderNo: string): Promise<void> {
