@@ -33,7 +33,7 @@ export class AddressBook {
 
   /** Id of the billing address if only the shop can change it, otherwise empty. */
   readonly fixedBilling = computed(() => {
-    const usual = this.addresses().find(({ IsDefaultBilling }) => Number(IsDefaultBilling) === 1);
+    const usual = this.marked('IsDefaultBilling');
     return (this.answer().isBillingFixed && usual?.ID) || '';
   });
 
@@ -48,13 +48,27 @@ export class AddressBook {
     return reply;
   }
 
-  /** Returns the default address for this use, or else the first one. */
+  /**
+   * Returns the default address for this use. Without one, returns the customer's own address if it is certain, because
+   * the others may belong to friends who once got a present.
+   */
   usual(use: 'shipping' | 'billing'): AddressDetail | null {
-    const addresses = this.addresses();
-    const isUsual = ({ IsDefaultShipping, IsDefaultBilling }: Address) =>
-      Number(use === 'shipping' ? IsDefaultShipping : IsDefaultBilling) === 1;
-    const found = addresses.find(isUsual) ?? addresses[0];
+    const found =
+      (use === 'shipping' && this.marked('IsDefaultShipping')) || this.marked('IsDefaultBilling') || this.onlyOwn();
     return found ? addressOf(found) : null;
+  }
+
+  private marked(mark: 'IsDefaultShipping' | 'IsDefaultBilling'): Address | undefined {
+    return this.addresses().find((address) => Number(address[mark]) === 1);
+  }
+
+  /** The only address with the customer's name. Any address may be the customer's if the account has no name. */
+  private onlyOwn(): Address | undefined {
+    const nameOf = (person?: Pick<Address, 'FirstName' | 'LastName'> | null) =>
+      `${person?.FirstName ?? ''} ${person?.LastName ?? ''}`.trim().toLowerCase();
+    const name = nameOf(this.session.user());
+    const own = this.addresses().filter((address) => !name || nameOf(address) === name);
+    return own.length === 1 ? own[0] : undefined;
   }
 
   /** Saves addresses as the default ones for shipping and billing. */

@@ -77,7 +77,8 @@ export class AddressStep {
     afterNextRender(() =>
       setTimeout(() => {
         const { profile, shipping, billing, isPickup } = this.delivery;
-        if (profile() && !shipping() && !billing() && !isPickup()) void this.edit('shipping', true);
+        const hasAddresses = shipping() || billing() || this.book.addresses().length > 0;
+        if (profile() && !hasAddresses && !isPickup()) void this.edit('shipping', true);
       }),
     );
   }
