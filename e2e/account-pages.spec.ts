@@ -20,6 +20,20 @@ const section = (name: string) =>
   program.page.locator('app-settings-section', { has: program.page.getByRole('heading', { name }) });
 const change = (name: string) => section(name).getByRole('button').last().click();
 
+test('offers a saved address in the cart', async () => {
+  const { page } = program;
+  await change('Gespeicherte Adressen');
+  const fields = { Vorname: 'Felix', Nachname: 'Brandt', Straße: 'Am Hafen', 'Nr.': '7', PLZ: '24103', Ort: 'Kiel' };
+  for (const [label, text] of Object.entries(fields)) await dialog().getByLabel(`${label} *`).fill(text);
+  await dialog().getByRole('button', { name: 'Speichern' }).click();
+  await section('Gespeicherte Adressen').getByText('Am Hafen 7').waitFor();
+  await ask(program.shop, 'cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 1 }] } }, token);
+  await program.go('/app/warenkorb');
+  await page.getByRole('button', { name: 'Zu den Adressen' }).first().click();
+  await page.getByText('Am Hafen 7').first().waitFor();
+  await program.go('/app/konto');
+});
+
 test('a customer changes the name, birthday and e-mail address of the account', async () => {
   const { page } = program;
   await change('Kontodaten');
@@ -46,6 +60,7 @@ test('a customer changes the name, birthday and e-mail address of the account', 
   await press('OK');
   await program.go('/app/konto');
   await section('Kontodaten').getByText('felix@neu.test').waitFor();
+  await section('Gespeicherte Adressen').getByText('felix@neu.test').first().waitFor();
   expect(await section('Kontodaten').locator('dd').first().textContent()).toBe('Felix Brandt');
   await page.goto(await mailedLink(program, 'felix@neu.test'));
   await dialog().getByText('Dieser Link ist abgelaufen').waitFor();
@@ -67,20 +82,6 @@ test('changes the password only when the current one is right', async () => {
   await dialog().getByText('Ihr neues Passwort ist gespeichert.').waitFor();
   await press('OK');
   await section('Passwort').getByText('Gespeichert').waitFor();
-});
-
-test('offers a saved address in the cart', async () => {
-  const { page } = program;
-  await change('Gespeicherte Adressen');
-  const fields = { Vorname: 'Felix', Nachname: 'Brandt', Straße: 'Am Hafen', 'Nr.': '7', PLZ: '24103', Ort: 'Kiel' };
-  for (const [label, text] of Object.entries(fields)) await dialog().getByLabel(`${label} *`).fill(text);
-  await dialog().getByRole('button', { name: 'Speichern' }).click();
-  await section('Gespeicherte Adressen').getByText('Am Hafen 7').waitFor();
-  await ask(program.shop, 'cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 1 }] } }, token);
-  await program.go('/app/warenkorb');
-  await page.getByRole('button', { name: 'Zu den Adressen' }).first().click();
-  await page.getByText('Am Hafen 7').first().waitFor();
-  await program.go('/app/konto');
 });
 
 test('starts the newsletter after a confirmation by mail, and asks for a reason when it ends', async () => {

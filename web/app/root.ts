@@ -16,6 +16,7 @@ import { NgbDropdownConfig } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
+import { isSameUser } from '#web/api/session/user-info';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { edition, services } from '#web/core/edition/environment';
 import { beginPage, keepFocus } from '#web/core/focus';
@@ -110,6 +111,7 @@ export class Root {
     this.describePages();
     this.followSession();
     this.followSessionEnd();
+    this.followEmail();
     this.followDialogs();
     this.followFocus();
     this.keepMenusInWindow();
@@ -202,6 +204,21 @@ export class Root {
       // A session may also start on the way to another page, because editors start one for visitors.
       if (router.url.split('?')[0] === '/' && !untracked(router.currentNavigation))
         untracked(() => void router.navigateByUrl(router.url, { onSameUrlNavigation: 'reload' }));
+    });
+  }
+
+  /** Takes over a customer's new e-mail address to the saved addresses, wherever it was confirmed. */
+  private followEmail(): void {
+    const { owner } = inject(UserSessionService);
+    const injector = inject(Injector);
+    let known = owner();
+    effect(async () => {
+      const [former, customer] = [known, owner()];
+      known = customer;
+      if (!former?.Email || !customer?.Email || former.Email === customer.Email || !isSameUser(former, customer))
+        return;
+      const { AddressBook } = await import('#web/account/addresses/address-book');
+      await injector.get(AddressBook).replaceEmail(former.Email, customer.Email);
     });
   }
 

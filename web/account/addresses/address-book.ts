@@ -87,6 +87,14 @@ export class AddressBook {
     return this.send([addressEntry(renewed(address))], 'profile');
   }
 
+  /** Replaces the customer's former e-mail address, because bills and confirmations go to the saved one. */
+  async replaceEmail(former: string, email: string): Promise<void> {
+    await this.load();
+    const outdated = this.addresses().filter(({ ID, Email }) => Email === former && ID !== this.fixedBilling());
+    const address = outdated.map((saved) => addressEntry({ ...addressOf(saved), email }));
+    if (address.length) await this.send(address, 'profile');
+  }
+
   /**
    * Loads the addresses again, because another device may have changed or deleted them. The returned function adds the
    * customer's changes to the newest version of an address.
