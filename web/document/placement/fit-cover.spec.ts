@@ -47,6 +47,7 @@ const project: Project = {
         object('ground', 0, { elementType: 'background', top: 0, width: 42.8, height: 17 }),
         object('back', 5),
         object('front', 25),
+        object('upright', 14.9, { elementType: 'text', width: 15, height: 1, angle: 270 }),
         object('cover-spine', 14.4, { elementType: 'text', width: 14, fontSize: 40 }),
       ],
     },
@@ -67,10 +68,11 @@ it('moves the front cover when the spine gets thicker, and leaves the back alone
   const longer = fitCover({ ...project, pages: [project.pages[0]!, ...spreads(22)] }, product);
   const [page] = longer.pages;
   expect(page).toMatchObject({ width: 43, height: 17 });
-  const [ground, back, front, spine] = page!.objects;
+  const [ground, back, front, upright, spine] = page!.objects;
   expect(ground).toMatchObject({ left: 0, width: 43 });
   expect(back).toBe(project.pages[0]!.objects[1]);
   expect(front!.left).toBeCloseTo(25.2);
+  expect(upright!.left).toBeCloseTo(15.1);
   expect(spine).toMatchObject({ left: 14.5, fontSize: 28 });
 });
 

@@ -9,7 +9,8 @@ import { resizeHolder } from './placement';
 
 /**
  * Resizes the cover for the number of pages and the chosen cover. Objects on the back stay in place, those on the front
- * move with their edge of the spine, and objects that reach an edge of the page or the spine grow with it.
+ * move with their edge of the spine, those on the spine with its middle, and objects that reach an edge of the page or
+ * the spine grow with it.
  */
 export function fitCover(project: Project, product: ProductInfo, formerCover = project.cover): Project {
   // Only books have a cover of a different size. A calendar's front is as large as its other pages.
@@ -33,6 +34,12 @@ export function fitCover(project: Project, product: ProductInfo, formerCover = p
     [0, 0],
     [page.height, size.height],
   ];
+  /** Objects are where their middle is. The left edge of a rotated one may be far away. */
+  const wayOf = ({ left, width }: PageObject): number => {
+    const middle = left + width / 2;
+    if (middle < before.left) return bleed;
+    return middle > before.right ? after.right - before.right : (size.width - page.width) / 2;
+  };
   const place = (object: PageObject): PageObject => {
     if (object.elementType === 'background' || object.elementType === 'overlay') {
       const edge = (x: number) =>
@@ -41,7 +48,7 @@ export function fitCover(project: Project, product: ProductInfo, formerCover = p
       return { ...resizeHolder(object, edge(object.left + object.width) - left, size.height), left, top: 0 };
     }
     if (object.name === SPINE_TEXT) return onSpine(object, size, spineFontSize(after.right - after.left, product));
-    const across = object.left >= before.right - NEAR ? after.right - before.right : bleed;
+    const across = wayOf(object);
     const moved = across || bleed ? { ...object, left: object.left + across, top: object.top + bleed } : object;
     if (object.elementType !== 'image' || object.angle) return moved;
     const [left, right] = atEdges([object.left, object.width], moved.left, wide);
