@@ -13,8 +13,8 @@ import { withHeadsOnPage } from './placement/zoom-to-faces';
 import { followPhoto, photoOf } from './prints/prints';
 import { productKind } from './product-traits';
 import type { Box, Page, PageObject, Project, Text } from './project';
+import { withCaptions } from './texts/captions';
 import { withRoomRestored } from './texts/make-room';
-import { withCaptions } from './texts/text-roles';
 import { roomForText, withBoxesInArea } from './texts/words-area';
 
 export interface Surroundings extends ProjectContext {
@@ -138,7 +138,9 @@ export const rules: readonly Rule[] = [
   ),
   pageRule('Photos get their room back from a removed text.', ({ page, former }) => withRoomRestored(page, former)),
   // Must come after the rules that resize photos.
-  pageRule('Captions follow their photos.', ({ page, former }) => withCaptions(page, former)),
+  pageRule('Captions follow their photos.', ({ page, former, project, context }) =>
+    withCaptions(page, former, context, project),
+  ),
   // Must come after the captions have moved.
   pageRule('New headings and captions are where words are readable.', ({ page, former, project, context }) =>
     withBoxesInArea(page, former, context, project),

@@ -5,7 +5,8 @@ import { emptyHolder } from '../placement/placement';
 import { traitsOf } from '../product-traits';
 import type { Page, Photo, Project } from '../project';
 import { newHolder } from '../templates';
-import { captionOf, underPhoto } from '../texts/text-roles';
+import { carryCaption } from '../texts/captions';
+import { captionOf } from '../texts/text-roles';
 import { addWithAutoLayout, type Automatic, layOutSide } from './add-photos';
 import { contentOf, type Place } from './page-side';
 import { isOnSide, type PageSide, sidesOf } from './sides';
@@ -69,7 +70,8 @@ export function movePhoto(project: Project, photoId: string, to: SideOf, moving:
   return laidOut(without, to, moving, (there) => {
     const added = addWithAutoLayout(there, [photo], moving);
     const moved = added.objects.find((object): object is Photo => object.elementId === photoId);
-    return caption && moved ? { ...added, objects: [...added.objects, underPhoto(caption, moved)] } : added;
+    if (!caption || !moved) return added;
+    return { ...added, objects: [...added.objects, carryCaption(caption, photo, moved, from)] };
   });
 }
 

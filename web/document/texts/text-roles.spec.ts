@@ -8,9 +8,9 @@ import { contentOf, type Place } from '../layout/page-side';
 import { withRoomOfTexts } from '../layout/text-room';
 import type { Page, Photo, Project, Text } from '../project';
 import { newMonthGrid } from '../templates';
-import { testContext, testHolder, testPage, testProduct, testProject, testText } from '../testing';
+import { testContext, testHolder, testProduct, testProject, testText } from '../testing';
 import { withRoomRestored } from './make-room';
-import { newCaption, newRoleText, withCaptions, withCaptionsExchanged } from './text-roles';
+import { newCaption, newRoleText } from './text-roles';
 import { toAllPages } from './to-all-pages';
 
 const product = testProduct('PHOTOBOOK');
@@ -112,31 +112,6 @@ describe('texts with a fixed place', () => {
     const second = add({ ...right([]), page }, 'body');
     expect(texts(second)).toHaveLength(2);
     expect(add({ ...right([]), page: second }, 'body')).toBe('two_text_already_added');
-  });
-
-  it('keeps a caption on its photo, and deletes it with the photo', () => {
-    const former = { ...testPage(product, 1), objects: [photo, newCaption(photo, 'Text', product)] };
-    const after = (changed: Photo[]) => withCaptions({ ...former, objects: [...changed, former.objects[1]!] }, former);
-    expect(former.objects[1]).toMatchObject({ left: 25, top: 5.5, width: 6, height: 1.5 });
-    expect(after([{ ...photo, top: 8, width: 9 }]).objects[1]).toMatchObject({ top: 10.5, width: 9 });
-    // Turned by a quarter, the photo's lower edge is on the left.
-    expect(after([{ ...photo, angle: 90 }]).objects[1]).toMatchObject({ left: expect.closeTo(23.75), angle: 90 });
-    expect(after([])).toMatchObject({ objects: [] });
-  });
-
-  it('moves captions along when photos are swapped, also between pages', () => {
-    const other = testHolder({ currentImageName: 'PHOTO_2', left: 2, top: 9, width: 8 });
-    const project = testProject(
-      product,
-      [],
-      [photo, { ...newCaption(photo, 'Text', product), text: 'Oslo' }],
-      [other],
-      [],
-    );
-    const [, first, second] = withCaptionsExchanged(project, photo, other).pages;
-    expect(texts(first!)).toEqual([]);
-    expect(texts(second!)).toMatchObject([{ text: 'Oslo', left: 2, width: 8, top: 11.5 }]);
-    expect(withCaptions(second!, second)).toBe(second);
   });
 });
 

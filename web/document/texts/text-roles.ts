@@ -1,9 +1,8 @@
-import { withObjectsOf, withPage } from '../changes';
 import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide } from '../layout/sides';
 import { turned } from '../placement/bounds';
 import { isForWall } from '../product-rules';
-import { type Box, isFilled, type Page, type PageObject, type Photo, type Project, type Text } from '../project';
+import { type Box, type Page, type PageObject, type Photo, type Text } from '../project';
 import { newText } from '../templates';
 
 /**
@@ -63,7 +62,8 @@ export function newRoleText(
   return { ...newText(hint, box), textType: role, fontSize, boxFill };
 }
 
-const captionName = ({ name }: Pick<Photo, 'name'>): string => `${name}-caption`;
+/** The name of a photo's caption, by which both belong together. */
+export const captionName = ({ name }: Pick<Photo, 'name'>): string => `${name}-caption`;
 
 export const captionOf = ({ objects }: Pick<Page, 'objects'>, photo: Pick<Photo, 'name'>): Text | undefined =>
   objects.find((object): object is Text => object.elementType === 'text' && object.name === captionName(photo));
@@ -93,45 +93,3 @@ export function underPhoto(text: Text, { left, top, width, height, angle }: Phot
     angle,
   };
 }
-
-/** Moves and resizes captions with their photos, and removes them with their photos. */
-export function withCaptions(page: Page, former?: Page): Page {
-  if (!former || page === former || !page.objects.some(isCaption)) return page;
-  const photos = (objects: Page['objects']) =>
-    new Map(objects.flatMap((object) => (isFilled(object) ? [[captionName(object), object] as const] : [])));
-  const [before, after] = [photos(former.objects), photos(page.objects)];
-  const objects = page.objects.flatMap((object) => {
-    const [was, is] = [before.get(object.name), after.get(object.name)];
-    if (!isCaption(object) || !was || was === is) return [object];
-    if (!is) return [];
-    const stands = (['left', 'top', 'width', 'height', 'angle'] as const).every((side) => was[side] === is[side]);
-    return [stands ? object : underPhoto(object, is)];
-  });
-  return withObjectsOf(page, objects);
-}
-
-/** Exchanges the captions of two photos, before the photos exchange their places. */
-export function withCaptionsExchanged(project: Project, one: Photo, other: Photo): Project {
-  const pageOf = ({ elementId }: Photo) =>
-    project.pages.find(({ objects }) => objects.some((object) => object.elementId === elementId));
-  const moves = [one, other].flatMap((photo) => {
-    const [page, to] = [pageOf(photo), photo === one ? other : one];
-    const caption = page && captionOf(page, photo);
-    const target = pageOf(to);
-    return caption && target
-      ? { page, caption, target, moved: { ...underPhoto(caption, to), name: captionName(to) } }
-      : [];
-  });
-  const taken = moves.reduce(
-    (next, { page, caption }) =>
-      withPage(next, page.id, (each) => ({ ...each, objects: each.objects.filter((object) => object !== caption) })),
-    project,
-  );
-  return moves.reduce(
-    (next, { target, moved }) => withPage(next, target.id, (each) => ({ ...each, objects: [...each.objects, moved] })),
-    taken,
-  );
-}
-
-const isCaption = (object: Page['objects'][number]): object is Text =>
-  object.elementType === 'text' && textRoleOf(object) === 'caption';

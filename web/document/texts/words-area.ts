@@ -67,8 +67,8 @@ export function withBoxesInArea(
     const [role, was] = [textRoleOf(object), known.get(object.elementId)];
     if (!role || was === object || isLocked(object)) return object;
     if (role !== 'caption' && was && differsOnlyIn(['left', 'top', 'width', 'height'], was, object)) return object;
-    const area = wordsAreaAround(object, page, project, product);
-    return role === 'caption' ? captionWithin(object, area) : within(object, area);
+    if (role === 'caption') return captionInArea(object, page, project, product);
+    return within(object, wordsAreaAround(object, page, project, product));
   });
   return withObjectsOf(page, objects);
 }
@@ -82,8 +82,11 @@ export function within<T extends Box>(box: T, area: Box): T {
 }
 const LEAST = 1;
 
-/** A caption keeps its height, and moves up instead. */
-function captionWithin(caption: Text, area: Box): Text {
+/** Keeps a caption within the area for words. It keeps its height, and moves up or down instead. */
+export function captionInArea(caption: Text, page: Page, project: Project, product: ProjectContext['product']): Text {
+  if (caption.angle) return caption;
+  const area = wordsAreaAround(caption, page, project, product);
   const { left, width } = within(caption, { ...caption, left: area.left, width: area.width });
-  return { ...caption, left, width, top: Math.min(caption.top, area.top + area.height - caption.height) };
+  const lowest = area.top + area.height - caption.height;
+  return { ...caption, left, width, top: Math.max(area.top, Math.min(caption.top, lowest)) };
 }

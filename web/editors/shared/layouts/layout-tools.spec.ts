@@ -3,11 +3,12 @@ import { expect, it } from 'vitest';
 import { withPage } from '#web/document/changes';
 import { type Layout, LayoutIndex } from '#web/document/layout/layout-index';
 import { liesAcross } from '#web/document/layout/sides';
-import type { Page, Photo, Project } from '#web/document/project';
-import { testHolder, testProduct, testProject } from '#web/document/testing';
+import { isFilled, type Page, type Photo, type Project } from '#web/document/project';
+import { testContext, testHolder, testProduct, testProject } from '#web/document/testing';
+import { captionOf, newCaption } from '#web/document/texts/text-roles';
 import { ProjectView } from '../project-view';
 import { testSession } from '../testing';
-import { applyLayout } from './layout-tools';
+import { applyLayout, mixPhotosOnSide } from './layout-tools';
 
 const product = testProduct('PHOTOBOOK');
 
@@ -19,11 +20,12 @@ const layout = (ID: string, ...places: readonly (readonly [number, number, numbe
 });
 
 /** Opens the second spread of a book with these photos. */
-function begin(...photos: readonly Photo[]) {
-  let project = testProject(product, [], [], photos, []);
+function begin(...objects: Page['objects']) {
+  let project = testProject(product, [], [], objects, []);
   const page = () => project.pages[2]!;
   const session = testSession({
     editor: {
+      context: () => testContext('PHOTOBOOK'),
       project: () => project,
       page,
       settle: () => {},
@@ -64,4 +66,14 @@ it('moves a photo across the fold to the left page when the right one gets a lay
     false,
     true,
   ]);
+});
+
+it('shuffles photos together with their captions', () => {
+  const photos = [2, 7, 13].map((left) => testHolder({ currentImageName: `PHOTO_${left}`, left, width: 4 }));
+  const captions = photos.map((photo) => ({ ...newCaption(photo, '', product), text: photo.currentImageName! }));
+  const { session, page } = begin(...photos, ...captions);
+  mixPhotosOnSide(session, 'left', undefined, () => 0);
+  const shown = page().objects.filter(isFilled);
+  expect(shown.map((photo) => captionOf(page(), photo)!.text)).toEqual(shown.map((photo) => photo.currentImageName));
+  expect(shown[0]!.currentImageName).not.toBe('PHOTO_2');
 });

@@ -1,5 +1,5 @@
 import { textSize } from '#web/canvas/texts/text-layout';
-import { withObjects, withPage } from '#web/document/changes';
+import { withPage } from '#web/document/changes';
 import { addWithAutoLayout, besideAcross } from '#web/document/layout/add-photos';
 import { changeLayout, type Changed, freeTextSlots, inTextSlot } from '#web/document/layout/change-layout';
 import { isLong, type Placeable, seenSize } from '#web/document/layout/fill-slots';
@@ -19,7 +19,7 @@ import {
   type Text,
 } from '#web/document/project';
 import { withScaledFontSize } from '#web/document/texts/text-styles';
-import { mixPhotos } from '../photos/placing';
+import { mixPhotos, withPhotosExchanged } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
 import { pageWithLayout, rememberLayout } from './former-layouts';
 
@@ -113,18 +113,12 @@ export function mixPhotosOnSide(
   group?: object,
   random: () => number = Math.random,
 ): void {
-  const { editor, photos } = session;
+  const { editor } = session;
   editor.settle();
   const holders = mixablePhotos(openPlace(session, wanted));
   if (holders.length < 2) return;
-  const mixed = new Map(
-    mixPhotos(holders, (image) => photos.photo(image), random).map((holder) => [holder.elementId, holder]),
-  );
-  editor.change(
-    'photomove',
-    (project) => withObjects(project, [...mixed.keys()], ({ elementId }) => mixed.get(elementId)),
-    group,
-  );
+  const moves = mixPhotos(holders, random);
+  editor.change('photomove', (project) => withPhotosExchanged(project, moves, editor.context()), group);
 }
 
 /** Moves a book's title to the place for texts in the layout of the front. */

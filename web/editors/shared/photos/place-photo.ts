@@ -6,12 +6,13 @@ import { fillHolder } from '#web/document/placement/placement';
 import { hasHalves } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import { type Box, isContentLocked, type Page, type Photo, type Point, type Project } from '#web/document/project';
-import { captionOf, underPhoto, withCaptionsExchanged } from '#web/document/texts/text-roles';
+import { carryCaption } from '#web/document/texts/captions';
+import { captionOf } from '#web/document/texts/text-roles';
 import { addPhotosWithLayout } from '../layouts/layout-tools';
 import { changeLength } from '../pages/asked-changes';
 import { hasPhotoPrints, printPhotos } from '../prints/print-photos';
 import type { ProjectSession } from '../project-session';
-import { anywhere, getEmptyObject, halfAt, halfOf, newPhoto, printedArea, swapPhotos } from './placing';
+import { anywhere, getEmptyObject, halfAt, halfOf, newPhoto, printedArea, withPhotosExchanged } from './placing';
 
 /** The holder on the open page for a new photo: the selected one, or else one that fits. */
 export function holderFor({ editor, product }: ProjectSession, photo: PhotoRecord): Photo | undefined {
@@ -88,29 +89,25 @@ export function replacePhoto({ editor }: ProjectSession, { elementId }: Photo, p
 }
 
 /** Exchanges the photos of two holders. If one of them is empty, the other one becomes empty. */
-export function exchangePhotos({ editor, photos }: ProjectSession, one: Photo, other: Photo): void {
-  const [first, second] = swapPhotos(one, other, (image) => photos.photo(image));
-  editor.change('photomove', (project) =>
-    withObjects(withCaptionsExchanged(project, one, other), [one.elementId, other.elementId], ({ elementId }) =>
-      elementId === one.elementId ? first : second,
-    ),
-  );
+export function exchangePhotos({ editor }: ProjectSession, one: Photo, other: Photo): void {
+  const moves = [[one, other] as const, [other, one] as const];
+  editor.change('photomove', (project) => withPhotosExchanged(project, moves, editor.context()));
   const isHere = editor.page()?.objects.some(({ elementId }) => elementId === other.elementId);
   editor.selection.set([isHere ? other.elementId : one.elementId]);
 }
 
 /** Moves a photo with its holder to another place, possibly on another page. Its caption moves along. */
 export function movePhotoTo({ editor }: ProjectSession, photo: Photo, to: Page, { x, y }: Point): void {
+  const { product } = editor.context();
   const moved = moveInto({ ...photo, left: x, top: y }, printedArea(to, editor.project(), editor.context()));
-  const caption = captionOf(editor.page()!, photo);
-  editor.change('photomove', (project) =>
-    to === editor.page()
-      ? withObject<Photo>(project, photo.elementId, () => moved)
-      : withPage(
-          withObjects(project, [photo.elementId, ...(caption ? [caption.elementId] : [])], () => undefined),
-          to.id,
-          (page) => ({ ...page, objects: [...page.objects, moved, ...(caption ? [underPhoto(caption, moved)] : [])] }),
-        ),
-  );
+  const page = editor.page()!;
+  const caption = captionOf(page, photo);
+  editor.change('photomove', (project) => {
+    if (to === page) return withObject<Photo>(project, photo.elementId, () => moved);
+    const carried = caption ? [carryCaption(caption, photo, moved, { project, product, page })] : [];
+    const ids = [photo, ...carried].map(({ elementId }) => elementId);
+    const taken = withObjects(project, ids, () => undefined);
+    return withPage(taken, to.id, (each) => ({ ...each, objects: [...each.objects, moved, ...carried] }));
+  });
   editor.selection.set(to.id === editor.pageId() ? [photo.elementId] : []);
 }

@@ -5,7 +5,7 @@ import { testContext, testHolder, testPhoto, testProject } from '#web/document/t
 import { newCaption } from '#web/document/texts/text-roles';
 import { testSession } from '../testing';
 import { movePhotoTo } from './place-photo';
-import { anywhere, getEmptyObject, halfOf, newPhoto, photoAt, printedArea, swapPhotos } from './placing';
+import { anywhere, getEmptyObject, halfOf, newPhoto, photoAt, printedArea, withPhotosExchanged } from './placing';
 
 const context = testContext('PHOTOBOOK');
 const landscape = testPhoto('PHOTO_l', { width: 300, height: 200 });
@@ -83,7 +83,10 @@ it('swaps photos with their edits, and leaves an empty holder for an empty one',
   const grey = [{ type: 'Grayscale' }] as const;
   const edited = { rotation: 90, filters: grey, flipX: true, opacity: 0.5 } as const;
   const one = holder('one', 6, 4, 1, { currentImageName: 'PHOTO_1', ...edited });
-  const [first, second] = swapPhotos(one, holder('two', 4, 4), (image) => testPhoto(image));
+  const two = holder('two', 4, 4);
+  const project = testProject(context.product, [one, two]);
+  const moves = [[one, two] as const, [two, one] as const];
+  const [first, second] = withPhotosExchanged(project, moves, context).pages[0]!.objects as [Photo, Photo];
   expect(first).toMatchObject({ name: 'one', width: 6, rotation: 0, flipX: undefined, opacity: undefined });
   expect(first.currentImageName).toBeUndefined();
   expect(second).toMatchObject({ name: 'two', currentImageName: 'PHOTO_1', width: 4, ...edited });

@@ -1,3 +1,4 @@
+import { withObjects } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
 import { chooseHolder } from '#web/document/layout/add-photos';
 import type { PageSide } from '#web/document/layout/sides';
@@ -16,6 +17,7 @@ import {
   type Project,
 } from '#web/document/project';
 import { newHolder } from '#web/document/templates';
+import { type PhotoMove, withCaptionsMoved } from '#web/document/texts/captions';
 
 const isEmpty = (photo: Photo) => !photo.currentImageName;
 const photosOf = ({ objects }: Page) => objects.filter((object) => object.elementType === 'image');
@@ -83,24 +85,26 @@ export const anywhere =
     y: top + random() * Math.max(0, height),
   });
 
-/** Exchanges the photos of two holders. The photos keep their edits. */
-export function swapPhotos(one: Photo, other: Photo, photoOf: (image: string) => PhotoRecord | undefined) {
-  return [take(one, other, photoOf), take(other, one, photoOf)] as const;
+/** Exchanges photos among holders. The photos keep their edits and captions. */
+export function withPhotosExchanged(
+  project: Project,
+  moves: readonly PhotoMove[],
+  { photo, product }: Pick<ProjectContext, 'photo' | 'product'>,
+): Project {
+  const taken = new Map(moves.map(([from, to]) => [to.elementId, take(to, from, photo)]));
+  const captioned = withCaptionsMoved(project, product, moves);
+  return withObjects(captioned, [...taken.keys()], ({ elementId }) => taken.get(elementId));
 }
 
 /** Shuffles the photos among their holders. The result always differs from the present order. */
-export function mixPhotos(
-  holders: readonly Photo[],
-  photoOf: (image: string) => PhotoRecord | undefined,
-  random: () => number,
-): readonly Photo[] {
+export function mixPhotos(holders: readonly Photo[], random: () => number): readonly PhotoMove[] {
   const mixed = [...holders];
   for (let last = mixed.length - 1; last > 0; last--) {
     const other = Math.floor(random() * (last + 1));
     [mixed[last], mixed[other]] = [mixed[other]!, mixed[last]!];
   }
   const isSame = mixed.every((from, index) => from === holders[index]);
-  return holders.map((holder, index) => take(holder, mixed[isSame ? (index + 1) % mixed.length : index]!, photoOf));
+  return holders.map((holder, index) => [mixed[isSame ? (index + 1) % mixed.length : index]!, holder]);
 }
 
 function take(holder: Photo, from: Photo, photoOf: (image: string) => PhotoRecord | undefined): Photo {
