@@ -56,7 +56,7 @@ export async function confirmStored(
     findings.some(({ level }) => level === 'stops') ? project : [],
   );
   const accept = () => {
-    for (const { album, all } of checked) acceptFindings(album, all);
+    for (const { album, all, project } of checked) if (!stopped.includes(project)) acceptFindings(album, all);
     return stopped;
   };
   const shown = reason === 'changed' ? checked : checked.filter(({ findings }) => findings.length);
