@@ -287,6 +287,14 @@ describe('planning the spreads of a book', () => {
     expect(spread!.left!.layout!.elements[0]!.h).toBe(height);
   });
 
+  it('shows a square photo whole if it is alone on its page', () => {
+    const element = { ...row('page', 1).elements[0]!, x: 1, y: 4, w: 16, h: 12 };
+    const planning = { layouts: new LayoutIndex([{ ...row('page', 1), elements: [element] }]), product, most: 1 };
+    const shots = moments(0).map((shot) => ({ ...shot, width: 2000, height: 2000 }));
+    const [spread] = planSpreads(shots, [{ left: true, right: false }], { ...planning, random: chances() });
+    expect(spread!.left!.layout!.elements).toMatchObject([{ w: 12, h: 12 }]);
+  });
+
   it.each([
     ['in the middle, if nobody stands there', [], 0.5],
     ['next to a head', [{ left: 0.45, top: 0.3, width: 0.1, height: 0.15 }], 0.34],

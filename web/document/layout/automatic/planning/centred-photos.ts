@@ -1,3 +1,4 @@
+import type { Size } from '../../../project';
 import type { Layout } from '../../layout-index';
 import { around, type PhotoPlace, shapeOf } from './layout-shapes';
 
@@ -53,6 +54,18 @@ function centre(layout: Layout): Layout {
   const moved = (index: number) => ({ x: places[index]!.x + aside, y: places[index]!.y + lower });
   return { ...layout, elements: elements.map((each, index) => ({ ...each, ...moved(index) })) };
 }
+
+/** Makes the place for a single photo square. Layouts only have places for landscape and portrait photos. */
+export function inSquare(layout: Layout, frame: Size): Layout {
+  const [place] = shapeOf(layout).places;
+  if (!place || layout.elements.length > 1) return layout;
+  const side = Math.min(Math.sqrt(place.width * place.height), frame.width, frame.height);
+  const box = { x: place.x + (place.width - side) / 2, y: place.y + (place.height - side) / 2, w: side, h: side };
+  return { ...layout, elements: [{ ...layout.elements[0]!, ...box }] };
+}
+
+/** Whether a photo is square, apart from a few pixels. */
+export const isSquare = ({ width, height }: Size): boolean => Math.abs(width - height) < 0.05 * height;
 
 type Reach = readonly [from: number, to: number];
 const across = ({ x, width }: PhotoPlace): Reach => [x, x + width];

@@ -9,7 +9,7 @@ import { isPortrait, searchLayouts } from '../../search';
 import type { Judged, PhotoWorth } from '../choosing/photo-worth';
 import { toOuterEdge } from './across-fold';
 import { enlarged, largest, type MonthFrame, monthFrameOf } from './beside-month';
-import { aboveMark, inMiddle } from './centred-photos';
+import { aboveMark, inMiddle, inSquare, isSquare } from './centred-photos';
 import {
   photoFrameOf,
   isEven,
@@ -106,7 +106,8 @@ export class SideWays<T> {
   private readonly whole: Layout | undefined;
   /** The area beside the month on the pages of a calendar. */
   private readonly month: MonthFrame | undefined;
-  /** The area of the frame that photos have on a page. */
+  /** The frame that photos have on a page. */
+  private readonly frame: PhotoPlace;
   private readonly area: number;
   private readonly isUpright: readonly boolean[];
   private readonly isUprightBook: boolean;
@@ -122,14 +123,14 @@ export class SideWays<T> {
     private readonly planning: Omit<Planning, 'most'>,
   ) {
     const { layouts, random, isCalendar } = planning;
-    const frame = photoFrameOf(layouts);
+    this.frame = photoFrameOf(layouts);
     this.month = isCalendar ? monthFrameOf(layouts) : undefined;
     this.whole = layouts.withPhotos('page', 1).find(fillsPage);
-    this.area = frame.width * frame.height;
+    this.area = this.frame.width * this.frame.height;
     this.isUpright = sizes.map(isPortrait);
     this.isUprightBook = !isCalendar && this.isUpright.filter(Boolean).length >= 0.7 * sizes.length;
     this.chance = new Map(layouts.all.map(({ ID }) => [ID, random() * 0.15]));
-    this.suitable = layoutsByMix(layouts, frame, isCalendar);
+    this.suitable = layoutsByMix(layouts, this.frame, isCalendar);
   }
 
   /** The ways to show `count` photos, beginning with the photo at index `from`. */
@@ -154,7 +155,8 @@ export class SideWays<T> {
     const cheapest = new Map<string, Way<T>>();
     for (const layout of this.suitable(portrait, count - portrait)) {
       const middle = this.month ? layout : inMiddle(layout);
-      const raised = end === 'last' ? aboveMark(middle) : middle;
+      const shaped = !this.month && count === 1 && isSquare(sizes[0]!) ? inSquare(middle, this.frame) : middle;
+      const raised = end === 'last' ? aboveMark(shaped) : shaped;
       const order = matchPhotos(shapeOf(raised).places, sizes).map((at) => at ?? 0);
       const inPlaces = order.map((at) => sizes[at]!);
       const placed = this.month ? enlarged(raised, inPlaces, this.month) : raised;
