@@ -45,12 +45,12 @@ test('undoes and redoes every design step of a book, and reads the saved book ba
     return String((await ask(shop, 'album/projectxml', { albumCode }, token)).text);
   };
   const before = await saved();
+  const [undo, redo] = ['Rückgängig', 'Wiederholen'].map((name) => page.getByRole('button', { name }));
   const photosOf = (xml: string) => [...xml.matchAll(/<source>(PHOTO_[^<]*)</g)].map(([, name]) => name!).toSorted();
 
   await putTheme('Casa');
-  const saving = page.waitForResponse((reply) => reply.url().endsWith('album/save'));
   await press('Jetzt anwenden');
-  await saving;
+  await expect.poll(() => undo!.isEnabled()).toBe(true);
   await page.locator('.ed-strip .page').nth(4).click();
   await page.getByText('Seite 6', { exact: true }).waitFor();
   await press(/^Designs/);
@@ -81,7 +81,6 @@ test('undoes and redoes every design step of a book, and reads the saved book ba
   const leftPages = after.split('<node').filter((node) => node.includes('left-page-background'));
   expect(new Set(leftPages.map((node) => /<source>([^<]*)/.exec(node)![1]))).toEqual(new Set(['paper-recycled.jpg']));
 
-  const [undo, redo] = ['Rückgängig', 'Wiederholen'].map((name) => page.getByRole('button', { name }));
   const takeAll = async (button: typeof undo) => {
     for (let step = 0; step < 6; step++) await button!.click();
     await expect.poll(() => button!.isEnabled()).toBe(false);

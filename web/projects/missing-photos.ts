@@ -37,14 +37,16 @@ export function missingPhotos(
 }
 
 /**
- * The photos of saved albums that the shop doesn't have. This checks the shop's own list, because a window that has
- * been open for long may have an outdated one.
+ * The photos of albums that the shop doesn't have. This checks the shop's own lists, because a window that has been open
+ * for long may have an outdated one. The shop has a list for each stored album.
  */
 export async function photosNotThere(
   shop: DataService,
   albums: readonly PrintAlbum[],
+  isStored: (albumCode: string) => boolean = () => true,
 ): Promise<readonly MissingPhoto[] | Refusal> {
-  const lists = await Promise.all(albums.map(({ context }) => shop.getprojectImages({ albumCode: context.albumCode })));
+  const stored = albums.map(({ context }) => context.albumCode).filter(isStored);
+  const lists = await Promise.all(stored.map((albumCode) => shop.getprojectImages({ albumCode })));
   const listed: LibraryPhoto[] = [];
   for (const list of lists) {
     if (!list.success) return list;

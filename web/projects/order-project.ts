@@ -41,30 +41,43 @@ interface OrderingEditor {
 /** An album to order. `newOptions` are the names of options that the customer hasn't chosen. */
 type AlbumToOrder = PrintAlbum & { readonly newOptions?: readonly string[] };
 
+/** Checks stored albums and adds them to the cart. Returns whether they are there. */
+export async function orderAlbums(desk: OrderDesk, albums: readonly AlbumToOrder[]): Promise<boolean> {
+  const findings = await confirmOrder(desk, albums);
+  return !!findings && putIntoCart(desk, albums, findings);
+}
+
 /**
- * Checks saved albums and adds them to the cart, if nothing stops the order and the customer agrees to everything else.
- * Returns whether they are in the cart.
+ * Checks albums before they are ordered. Returns what was found if nothing stops the order and the customer agrees to
+ * everything else.
  */
-export async function orderAlbums(
+export async function confirmOrder(
   desk: OrderDesk,
   albums: readonly AlbumToOrder[],
   editor?: OrderingEditor,
-): Promise<boolean> {
-  const { shop, toasts } = desk;
+): Promise<readonly Finding[] | undefined> {
   const findings = checkOrder(albums, editor?.needsAllPhotos);
   const stop = findings.find(({ level }) => level === 'stops');
   if (stop) {
     editor?.show(stop);
     await explain(desk, stop);
-    return false;
+    return undefined;
   }
   // Missing photos are named in a question of their own.
   const others = [
     ...albums.flatMap(({ newOptions }) => (newOptions?.length ? otherOptions(newOptions) : [])),
     ...findings.filter((each) => each.level === 'asks' && each.case !== 'missingPhoto'),
   ];
-  if (!(await confirmMissingPhotos(desk, albums)) || !(await confirmPackages(desk, albums))) return false;
-  if (!(await (editor ? editor.confirm(others) : confirmFindings(desk, albums, others)))) return false;
+  if (!(await confirmMissingPhotos(desk, albums)) || !(await confirmPackages(desk, albums))) return undefined;
+  return (await (editor ? editor.confirm(others) : confirmFindings(desk, albums, others))) ? findings : undefined;
+}
+
+/** Adds stored albums to the cart, in spite of the findings that the customer has accepted. */
+export async function putIntoCart(
+  { shop, toasts }: OrderDesk,
+  albums: readonly PrintAlbum[],
+  findings: readonly Finding[],
+): Promise<boolean> {
   const reply = await addLines(shop, albums.map(lineOf));
   if (!reply.success) {
     toasts.error(problemOf(reply));

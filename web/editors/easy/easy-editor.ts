@@ -14,7 +14,7 @@ import { OrderButton } from '#web/editors/shared/order-button';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import { showPreview } from '#web/editors/shared/preview/open-preview';
-import { save } from '#web/editors/shared/saving';
+import { saveFirst } from '#web/editors/shared/saving';
 import { askToTurnPhone } from '#web/editors/shared/small-window';
 import { easy } from './easy';
 import { closeGaps, fillPages } from './fill-pages';
@@ -82,7 +82,7 @@ export class EasyEditor extends EditorRoute {
     const step = steps.all()[steps.index() + 1]?.id ?? 'pages';
     if (step === 'pages') showPage(session, session.editor.project().pages[0]!.id);
     this.goTo(step);
-    if (session.unsaved() && !session.isUploading()) await save(session);
+    await saveFirst(session);
   }
 
   protected readonly leave = (): Promise<boolean> => this.session.router.navigateByUrl('/');

@@ -115,7 +115,7 @@ export class Opening {
     saves.halfSaved = undefined;
     saves.deletedLines.clear();
     saves.savedAt.set(undefined);
-    saves.hasAutomaticChanges = false;
+    saves.replaced = undefined;
     saves.mayBeOrdered.set(true);
     saves.mayBeCopied.set(true);
     saves.owner = (user.isSignedIn() && user.user()) || undefined;

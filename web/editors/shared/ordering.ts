@@ -4,19 +4,20 @@ import type { Finding } from '#web/document/order-check';
 import { replacedOptions } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import { photosNotThere } from '#web/projects/missing-photos';
-import { cartRoute, orderAlbums } from '#web/projects/order-project';
+import { cartRoute, confirmOrder, putIntoCart } from '#web/projects/order-project';
 import { confirmTitle } from './dialogs/cover-title';
 import { PageCheckDialog } from './dialogs/page-check';
 import { occupy, runOnce } from './occupy';
 import { openPage } from './pages/page-commands';
 import { leaveOutPrints } from './prints/leave-out-prints';
 import type { ProjectSession } from './project-session';
-import { save } from './saving';
+import { hasStored } from './saves';
+import { prepareSave, save } from './saving';
 import { canChoose, changeOption } from './settings/change-options';
 
 /**
- * Saves the project and puts it into the cart, after a warning about pages that may print badly. Further calls are
- * ignored while it is running.
+ * Saves the project and puts it into the cart, after a warning about pages that may print badly. If the customer stops
+ * the order, the shop keeps its version, which may be in the cart. Further calls are ignored while it is running.
  */
 export const order = (session: ProjectSession): Promise<void> => runOnce(session, 'ordering', () => orderNow(session));
 
@@ -24,11 +25,13 @@ async function orderNow(session: ProjectSession): Promise<void> {
   const { kind, toasts } = session;
   if (session.isUploading()) return toasts.info('toaster.toastr_upload_in_progress');
   if (!(await chooseOptions(session))) return;
-  if (!kind.maySave(session, false) || !(await confirmTitle(session)) || !(await save(session))) return;
+  if (!kind.maySave(session, false) || !(await confirmTitle(session)) || !(await prepareSave(session))) return;
+  // The shop lists the photos only of projects that it has.
+  const isFirst = !hasStored(session.saves);
+  if (isFirst && !(await save(session))) return;
   if (!(await knowsMissing(session)) || !(await leaveOutPrints(session))) return;
-  if (session.unsaved() && !(await save(session))) return;
-  const isInCart = await occupy(session, 'ordering', () =>
-    orderAlbums(session, kind.albums(session), {
+  const findings = await occupy(session, 'ordering', () =>
+    confirmOrder(session, kind.albums(session), {
       needsAllPhotos: kind.needsAllPhotos,
       confirm: (findings) => confirmPages(session, findings),
       show: ({ productCode, pageId }) => {
@@ -37,6 +40,9 @@ async function orderNow(session: ProjectSession): Promise<void> {
       },
     }),
   );
+  // Saves an older project even without changes, to notice if it was changed elsewhere.
+  if (!findings || ((!isFirst || session.unsaved()) && !(await save(session)))) return;
+  const isInCart = await occupy(session, 'ordering', () => putIntoCart(session, kind.albums(session), findings));
   // Another tab may have unsaved changes, for which the customer stays.
   if (isInCart && !(await session.router.navigateByUrl(cartRoute)))
     toasts.info('toaster.in_cart', { value1: session.projectName() });
@@ -68,8 +74,8 @@ async function confirmPages(session: ProjectSession, findings: readonly Finding[
  * missing.
  */
 async function knowsMissing(session: ProjectSession): Promise<boolean> {
-  const { shop, photos, toasts } = session;
-  const missing = await photosNotThere(shop, session.kind.albums(session));
+  const { shop, photos, saves, toasts } = session;
+  const missing = await photosNotThere(shop, session.kind.albums(session), (code) => saves.stored.has(code));
   if ('success' in missing) {
     toasts.error(problemOf(missing));
     return false;

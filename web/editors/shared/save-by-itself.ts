@@ -21,9 +21,11 @@ export function autosaveProject(session: ProjectSession): void {
     },
   });
   effect(() => {
-    editor.project();
+    const project = editor.project();
     const isUnsaved = session.unsaved();
     untracked(() => (isUnsaved ? autosave.changed() : autosave.stop()));
+    // Customers who have undone everything may close the window at once, because they think that nothing has changed.
+    if (isUnsaved && project === session.saves.replaced) untracked(() => void saveQuietly(session));
   });
   effect(() => {
     if (mayStart()) untracked(() => autosave.resume());

@@ -3,6 +3,7 @@ import type { CartItem } from '#web/api/records/cart';
 import type { Identity } from '#web/api/session/user-info';
 import type { Editor } from '#web/canvas/editor';
 import type { Project } from '#web/document/project';
+import { isDesigned } from '#web/document/read-project';
 import type { StoredCopy } from '#web/projects/save-project';
 
 /** What the shop has stored of the open project. Set when the project is opened and saved. */
@@ -21,8 +22,8 @@ export class Saves {
   readonly storedName = signal('');
   /** When the project was last saved in this window. */
   readonly savedAt = signal<number | undefined>(undefined);
-  /** Whether changes were saved automatically since the customer last opened or saved the project. */
-  hasAutomaticChanges = false;
+  /** What the customer last opened or saved, if an automatic save has replaced it in the shop. */
+  replaced?: Project;
   /** Whether some photos were still uploading at the last save. The shop doesn't let such a project be ordered. */
   readonly awaitsPhotos = signal(false);
   /** The project with the materials that the shop's cart has, if the project is in it. */
@@ -34,6 +35,10 @@ export class Saves {
   /** The latest save, including all questions that it asks. */
   latest?: Promise<unknown>;
 }
+
+/** Whether the shop has a version of the project. The next save replaces it, also in the cart. */
+export const hasStored = ({ stored }: Pick<Saves, 'stored'>): boolean =>
+  [...stored.values()].some(({ xml }) => isDesigned(xml));
 
 /** Whether there is anything to save: a change of the project, or just a new name. */
 export const lacksSave = (

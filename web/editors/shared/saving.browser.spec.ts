@@ -5,7 +5,7 @@ import { proPolicy } from '#web/canvas/policy';
 import { newProject } from '#web/document/new-project';
 import { testContext } from '#web/document/testing';
 import { Saves } from './saves';
-import { mayLeave, save, saveQuietly } from './saving';
+import { mayLeave, save, saveFirst, saveQuietly } from './saving';
 import { testSession } from './testing';
 
 it('saves the project as it was when the save began, and only for its owner', async () => {
@@ -79,7 +79,7 @@ it('saves the project as it was when the save began, and only for its owner', as
   expect([await save(session), editor.unsaved()]).toEqual([true, true]);
   whileSaving = () => {};
   expect([await save(session), editor.unsaved()]).toEqual([true, false]);
-  // The customer has undone what was saved automatically, and leaves.
+  // The program has designed the pages. Only the customer or an automatic save may replace the saved ones.
   put('tried');
   await saveQuietly(session);
   editor.history.undo();
@@ -90,6 +90,9 @@ it('saves the project as it was when the save began, and only for its owner', as
   expect([await save(session), editor.unsaved()]).toEqual([true, false]);
   text = 'theirs';
   await vi.advanceTimersByTimeAsync(5000);
+  await saveFirst(session);
+  expect(editor.unsaved()).toBe(true);
+  // The customer has undone what was saved automatically, and leaves.
   vi.useRealTimers();
   expect([editor.unsaved(), questions]).toEqual([true, ['modal.project_already_opened_title']]);
   // The customer continues in a copy with the changes from here, or opens the version of the other window without them.

@@ -13,11 +13,20 @@ import { canChangeNow, occupy, waitForSaves } from './occupy';
 import { confirmPageCount } from './pages/length-of-product';
 import type { ProjectSession } from './project-session';
 import { reasonInTexts } from './refused-save';
+import { hasStored } from './saves';
 
 /** Saves the project. Returns whether the shop has it now. Whatever goes wrong, the pages stay as they are. */
 export async function save(session: ProjectSession): Promise<boolean> {
   // Changes during a running save get a save of their own, after those that are already waiting.
   return (await occupy(session, 'saving', (release) => saveNow(session, release))) ?? false;
+}
+
+/**
+ * Saves what the program has designed, if the shop has no version of the project yet. Whether to replace that version is
+ * left to the customer, who may only be trying something out.
+ */
+export async function saveFirst(session: ProjectSession): Promise<void> {
+  if (session.unsaved() && !session.isUploading() && !hasStored(session.saves)) await save(session);
 }
 
 /** Only a project that is open and was read completely can be stored. Another one may be loading in the same screen. */
@@ -30,16 +39,21 @@ function finishTyping({ editor }: ProjectSession): void {
   finishField();
 }
 
-async function saveNow(session: ProjectSession, release: () => void): Promise<boolean> {
+/** Asks for what a save needs: a sign-in, or the missing pages of a book. Returns whether the project can be saved. */
+export async function prepareSave(session: ProjectSession): Promise<boolean> {
   if (!canStore(session) || !session.kind.maySave(session, false)) return false;
   finishTyping(session);
-  if (!(await isOwnersTurn(session)) || !(await confirmPageCount(session))) return false;
+  return (await isOwnersTurn(session)) && confirmPageCount(session);
+}
+
+async function saveNow(session: ProjectSession, release: () => void): Promise<boolean> {
+  if (!(await prepareSave(session))) return false;
   let failure = await storeAlbums(session);
   // A shop with a general problem refuses everything. If it answers again, the project is stored without a question.
   const mayPass = failure && failure.kind !== 'newer' && !('error' in failure && failure.error?.detail);
   if (mayPass && (await session.shop.getSsoId()).success) failure = await storeAlbums(session);
   if (!failure) {
-    session.saves.hasAutomaticChanges = false;
+    session.saves.replaced = undefined;
     if (session.saves.awaitsPhotos()) session.toasts.info('toaster.toast_project_save_upload_in_progress');
     return true;
   }
@@ -73,7 +87,7 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
   finishTyping(session);
   await waitForSaves(session);
   const { kind, saves } = session;
-  if (session.unsaved() && saves.hasAutomaticChanges && kind.savesItself(session)) await saveQuietly(session);
+  if (session.unsaved() && saves.replaced && kind.savesItself(session)) await saveQuietly(session);
   if (!session.unsaved()) return true;
   const answer = await session.ask({
     title: 'web.unsaved_title',
@@ -93,15 +107,15 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
  * decide something first.
  */
 export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'later' | NotSaved> {
-  const { busy, user, saves } = session;
+  const { busy, editor, user, saves } = session;
   if (busy() || !canStore(session) || user.sessionEnd()) return 'later';
   const isThere = isOwnerThere(session);
   // The customer has signed out in another window, and should know that nothing is being saved here.
   if (saves.owner && !isThere) return { kind: 'refused', message: 'modal.project_invalid_user_message' };
   if (!isThere || !session.kind.maySave(session, true)) return 'later';
-  const hasChanges = session.unsaved();
+  const before = session.unsaved() ? editor.saved() : undefined;
   const failure = await occupy(session, 'saving', () => storeAlbums(session));
-  if (!failure && hasChanges) saves.hasAutomaticChanges = true;
+  if (!failure) saves.replaced = saves.replaced === editor.saved() ? undefined : (saves.replaced ?? before);
   // The shop may have refused the session and not the project. In that case, the customer is asked for the password.
   if (failure?.kind === 'refused' && !(await user.checkSession())) return 'later';
   return failure ?? 'saved';

@@ -14,7 +14,7 @@ import { CoverTitleDialog } from '../dialogs/cover-title';
 import { canChangeNow, occupy } from '../occupy';
 import { dressNewPages } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
-import { save } from '../saving';
+import { saveFirst } from '../saving';
 import { takeProduct } from '../settings/change-product';
 import { DesignMemory } from './design-memory';
 import { fillImageBySequence } from './fill-in-order';
@@ -101,7 +101,7 @@ export async function calendarDesign(session: ProjectSession, step: object = {})
   if (design.leftOut.length) toasts.info('autoDesign.left_out', { d: design.leftOut.length });
   // Editors with steps show all pages in one of the steps.
   if (editor.project().pages.length > 1 && !kind.steps.length) session.view.mode.set('overview');
-  if (!session.isUploading()) await save(session);
+  await saveFirst(session);
 }
 
 /** Computes a book of all photos, based on the customer's choices. Returns nothing while the project is busy. */
@@ -121,7 +121,7 @@ async function callBookAutoDesign(session: ProjectSession, design: BookDesign, s
   layOutBook(session, design, Math.random, step);
   session.view.mode.set('overview');
   if (!hasTitle(session.editor.project())) await session.dialog(CoverTitleDialog);
-  if (!session.isUploading()) await save(session);
+  await saveFirst(session);
 }
 
 /**

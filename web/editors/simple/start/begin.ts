@@ -17,7 +17,7 @@ import { dressNewPages, showPage } from '#web/editors/shared/pages/page-commands
 import { beginWithGiven } from '#web/editors/shared/photos/after-arrival';
 import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { save } from '#web/editors/shared/saving';
+import { saveFirst } from '#web/editors/shared/saving';
 import { askForPack } from './pack-dialog';
 import { PhotoOrder } from './photo-order';
 import { type Start, StartDialog } from './start-dialog';
@@ -76,7 +76,7 @@ export async function continueWithPhotos(session: ProjectSession, { chosen }: Ar
   // The pages are laid out first, so that the customer can see which design suits them.
   const pack = start.way === 'by-itself' ? await askForPack(session) : start.pack;
   if (pack && pack !== 'none') await applyPackToAll(session, pack, step);
-  if (start.way === 'by-itself' && !session.isUploading()) await save(session);
+  if (start.way === 'by-itself') await saveFirst(session);
 }
 
 /** Adds the photos that the customer chose for the cover, when the other pages are filled by hand. */

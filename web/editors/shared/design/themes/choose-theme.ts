@@ -2,7 +2,7 @@ import { productKind } from '#web/document/product-traits';
 import { isProjectNotEmpty } from '../../auto-design/auto-design';
 import { canChangeNow } from '../../occupy';
 import type { ProjectSession } from '../../project-session';
-import { save } from '../../saving';
+import { saveFirst } from '../../saving';
 import { chooseTheme, putTheme } from '../apply-theme';
 import type { DesignStore } from '../design-store';
 import type { ChosenTheme } from './theme-dialog';
@@ -38,6 +38,6 @@ export async function showThemes(session: ProjectSession, store: DesignStore): P
     if (!answer) return false;
   }
   const isWorn = await putTheme(session, store, chosen.theme, chosen.design);
-  if (isWorn && !session.isUploading()) await save(session);
+  if (isWorn) await saveFirst(session);
   return isWorn;
 }
