@@ -15,11 +15,13 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
   const albumCode = session.albumCode();
   session.saves.wasOrdered = wasOrdered(session);
   if (!(await session.saves.wasOrdered)) return;
+  const mayBeCopied = session.saves.mayBeCopied();
   const answer = await ask({
     title: 'web.my_projects_ordered_project_edit_popup_tit',
+    text: mayBeCopied ? undefined : 'web.my_projects_copy_not_allowed',
     buttons: [
       { answer: 'leave', text: 'web.my_projects_ordered_project_edit_popup_cta_cancel' },
-      { answer: 'copy', text: 'web.my_projects_ordered_project_edit_popup_cta_ok' },
+      ...(mayBeCopied ? [{ answer: 'copy', text: 'web.my_projects_ordered_project_edit_popup_cta_ok' } as const] : []),
     ],
   });
   await canChangeNow(session);

@@ -2,6 +2,7 @@ import { signal } from '@angular/core';
 import { expect, it, vi } from 'vitest';
 import { Editor } from '#web/canvas/editor';
 import { proPolicy } from '#web/canvas/policy';
+import type { Question } from '#web/core/ask';
 import { newProject } from '#web/document/new-project';
 import { testContext } from '#web/document/testing';
 import { Saves } from './saves';
@@ -25,10 +26,13 @@ it('saves the project as it was when the save began, and only for its owner', as
   const names: string[] = [];
   let refused = '';
   let changedElsewhere = '';
+  let allowDuplicate = 'Yes';
   const shop = {
     // The other window has also changed the product.
     getMyProjectDetail: async () => ({ success: true, data: { ProductCode: 'OTHER', ProductName: '' } }),
     getprojectImages: async () => ({ success: true, data: [] }),
+    showpreview: async () => ({ success: true, data: { allowDuplicate } }),
+    getSsoId: async () => ({ success: false }),
     setclienttimestamp: async () => ({ success: true }),
     getProjectXml: async ({ albumCode }: { albumCode: string }) => ({
       success: true,
@@ -46,10 +50,15 @@ it('saves the project as it was when the save began, and only for its owner', as
   let user = { ...saves.owner, Email: 'new@example.com' };
   const projectName = signal('Norwegen');
   const questions: string[] = [];
+  let offered: readonly string[] = [];
   const answers: string[] = [];
   const [open, switchToCopy] = [vi.fn(), vi.fn()];
   const session = testSession({
-    ask: async ({ title }: { title: string }) => (questions.push(title), answers.shift()),
+    async ask({ title, buttons }: Question<string>) {
+      questions.push(title);
+      offered = buttons.map(({ answer }) => answer);
+      return answers.shift();
+    },
     ...{
       unsaved: editor.unsaved,
       open,
@@ -81,6 +90,9 @@ it('saves the project as it was when the save began, and only for its owner', as
   expect([await save(session), editor.unsaved()]).toEqual([true, false]);
   // The program has designed the pages. Only the customer or an automatic save may replace the saved ones.
   put('tried');
+  await saveFirst(session);
+  expect(editor.unsaved()).toBe(true);
+  // The customer has undone what was saved automatically, and leaves.
   await saveQuietly(session);
   editor.history.undo();
   expect([await mayLeave(session), editor.unsaved(), questions]).toEqual([true, false, []]);
@@ -90,9 +102,6 @@ it('saves the project as it was when the save began, and only for its owner', as
   expect([await save(session), editor.unsaved()]).toEqual([true, false]);
   text = 'theirs';
   await vi.advanceTimersByTimeAsync(5000);
-  await saveFirst(session);
-  expect(editor.unsaved()).toBe(true);
-  // The customer has undone what was saved automatically, and leaves.
   vi.useRealTimers();
   expect([editor.unsaved(), questions]).toEqual([true, ['modal.project_already_opened_title']]);
   // The customer continues in a copy with the changes from here, or opens the version of the other window without them.
@@ -109,6 +118,10 @@ it('saves the project as it was when the save began, and only for its owner', as
   await save(session);
   expect(open.mock.calls).toEqual([[{ productCode: 'OTHER', albumCode: context.albumCode }]]);
   text = saves.stored.get(context.albumCode)!.xml;
+  // A friend who may edit the project, but not copy it, isn't offered a copy when the shop refuses the changes.
+  put('friend');
+  [refused, allowDuplicate] = ['Norwegen', 'No'];
+  expect([await save(session), offered]).toEqual([false, ['reload', 'retry']]);
   // One of two albums is refused, and then the project gets another name. Both have to be stored with the new name.
   albums = [context, { ...context, albumCode: 'second' }];
   put('more');

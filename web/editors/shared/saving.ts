@@ -313,14 +313,22 @@ async function reopen(session: ProjectSession): Promise<boolean> {
   return false;
 }
 
+/** Whether the customer may copy the project. Its owner may have changed this since the project was opened. */
+async function mayCopy({ albumCode, saves, shop }: ProjectSession): Promise<boolean> {
+  const rights = await shop.showpreview({ albumCode: albumCode() });
+  if (rights.success) saves.mayBeCopied.set(rights.data.allowDuplicate !== 'No');
+  return saves.mayBeCopied();
+}
+
 /** Lets the customer keep the changes as a copy, or drop them. */
 async function askAboutOwn(session: ProjectSession): Promise<'copy' | 'stay' | 'open'> {
+  const canCopy = await mayCopy(session);
   const answer = await session.ask({
     title: 'web.unsaved_title',
     buttons: [
       { answer: 'stay', text: 'cancel' },
       { answer: 'open', text: 'web.unsaved_leave' },
-      { answer: 'copy', text: 'lite.editor_workspace.copy_title' },
+      ...(canCopy ? [{ answer: 'copy', text: 'lite.editor_workspace.copy_title' } as const] : []),
     ],
   });
   return answer ?? 'stay';
@@ -371,13 +379,17 @@ async function tryAgain(session: ProjectSession, failure: Failure): Promise<bool
   const { part } = failure;
   const reason = failure.kind === 'refused' ? 'false' : 'fatal';
   const known = reasonInTexts(session.texts, failure.error);
-  const answer = await session.ask({
-    title: known?.title ?? 'modal.project_save_error_title',
-    text:
-      known?.text ||
+  // The shop may refuse this project for good, because it was ordered in the meantime or is no longer shared.
+  const canCopy = failure.kind === 'refused' && (await mayCopy(session));
+  const words = [
+    known?.text ||
       failure.message ||
       (part ? 'se.prints.save_stopped' : `modal.project_save_err_descrption_for_${reason}`),
-    values: { value1: part ?? '' },
+    failure.kind === 'refused' && !canCopy ? 'web.my_projects_copy_not_allowed' : [],
+  ].flat();
+  const answer = await session.ask({
+    title: known?.title ?? 'modal.project_save_error_title',
+    text: words.map((text) => String(session.texts.instant(text, { value1: part ?? '' }))).join('\n'),
     buttons: [
       ...(known && !known.mayPass
         ? [{ answer: 'stay', text: 'se.modal.project_ok_cta' } as const]
@@ -385,8 +397,7 @@ async function tryAgain(session: ProjectSession, failure: Failure): Promise<bool
             { answer: 'reload', text: 'modal.project_reload_btn' } as const,
             { answer: 'retry', text: 'modal.project_save_retry_btn' } as const,
           ]),
-      // The shop may refuse this project for good, because it was ordered in the meantime or is no longer shared.
-      ...(failure.kind === 'refused' ? [{ answer: 'copy', text: 'lite.editor_workspace.copy_title' } as const] : []),
+      ...(canCopy ? [{ answer: 'copy', text: 'lite.editor_workspace.copy_title' } as const] : []),
     ],
   });
   // The browser asks once more, because unsaved changes would be lost.
