@@ -186,6 +186,8 @@ interface Pictured extends Placed {
   /** Name of the stored file. Missing for an empty holder and for a plain colour. */
   readonly currentImageName?: string;
   readonly imageAlbumCode?: string;
+  /** The customer's name of the file, if the picture is a photo. */
+  readonly OriginalImageName?: string;
   /** The drawn size of the whole picture, and the position of the box's upper left corner inside the picture. */
   readonly imageWidth?: number;
   readonly imageHeight?: number;
@@ -212,7 +214,6 @@ export interface Background extends Pictured {
 
 export interface Photo extends Pictured {
   readonly elementType: 'image';
-  readonly OriginalImageName?: string;
   readonly stroke?: string;
   readonly borderWidth?: number;
   /** The width of the border that is cut off, in points. The border is printed wider by this amount. */

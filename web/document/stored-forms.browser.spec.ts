@@ -112,9 +112,11 @@ it('stores the new width and height of a wall picture that was turned upright', 
 describe('saving and reading', () => {
   it.each(forms)('keeps a photo that the shop no longer lists, saved as %s', (form) => {
     const lost = { currentImageName: 'GONE.jpg', imageAlbumCode: 'FRIEND', OriginalImageName: 'owl.jpg' };
+    const product = testProduct('CANVAS');
+    const ground = testBackground(testPage(product, 0), { ...lost, owner: 'user', imageWidth: 30, imageHeight: 30 });
     const photo = testHolder({ ...lost, imageWidth: 9, imageHeight: 6, cropX: 1, cropY: 0.5 });
-    const project = read(write(testProject(testProduct('CANVAS'), [photo]), 'CANVAS', form), 'CANVAS');
-    expect(objectsOf(project)[0]).toMatchObject({ ...lost, imageWidth: 9, cropX: 1 } satisfies Partial<Photo>);
+    const project = read(write(testProject(product, [ground, photo]), 'CANVAS', form), 'CANVAS');
+    expect(objectsOf(project)).toMatchObject([lost, { ...lost, imageWidth: 9, cropX: 1 } satisfies Partial<Photo>]);
   });
 
   it.each(forms)('keeps a finished page closed to photos, saved as %s', (form) => {

@@ -5,11 +5,13 @@ import { relinkPhotos } from './back-in-place';
 
 const on = (currentImageName: string, OriginalImageName: string, imageWidth = 3) =>
   ({ elementType: 'image', currentImageName, OriginalImageName, imageWidth, imageHeight: 2 }) as PageObject;
+const ground = { elementType: 'background', owner: 'user' } as const;
 const chosen = (Image: string, imageName: string, width = 300) =>
   ({ Image, imageName, width, height: 200 }) as PhotoRecord;
 
 it.each([
   ['the same file', [on('lost', 'a.jpg'), on('lost', 'a.jpg')], [chosen('new', 'a.jpg')], ['new', 'new']],
+  ['as a background', [{ ...on('PHOTO_1', 'a.jpg'), ...ground }], [chosen('new', 'a.jpg')], ['new']],
   ['another file', [on('lost', 'a.jpg')], [chosen('new', 'b.jpg')], ['lost']],
   ['another photo with the same name', [on('lost', 'a.jpg')], [chosen('new', 'a.jpg', 100)], ['lost']],
   ['a photo that the shop has', [on('there', 'a.jpg')], [chosen('new', 'a.jpg')], ['there']],

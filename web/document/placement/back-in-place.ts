@@ -1,4 +1,4 @@
-import { mapObjects } from '../changes';
+import { mapObjects, photoOn } from '../changes';
 import type { PhotoRecord } from '../photo-record';
 import type { Photo, Project } from '../project';
 
@@ -14,12 +14,12 @@ export function relinkPhotos(
   const back = new Map<string, string>();
   const left = new Set(came);
   for (const object of project.pages.flatMap(({ objects }) => objects)) {
-    if (object.elementType !== 'image' || !object.currentImageName) continue;
-    if (back.has(object.currentImageName) || isThere(object.currentImageName)) continue;
+    const image = photoOn(object);
+    if (!image || !('OriginalImageName' in object) || back.has(image) || isThere(image)) continue;
     const photo = [...left].find((each) => each.imageName === object.OriginalImageName && hasShape(each, object));
     if (!photo) continue;
     left.delete(photo);
-    back.set(object.currentImageName, photo.Image);
+    back.set(image, photo.Image);
   }
   if (!back.size) return project;
   const known = mapObjects(project, (object) => {
@@ -30,7 +30,10 @@ export function relinkPhotos(
 }
 
 /** Whether a photo has the proportions of one on a page. A photo of unknown size matches any. */
-function hasShape({ width, height }: PhotoRecord, { imageWidth = 0, imageHeight = 0, rotation = 0 }: Photo): boolean {
+function hasShape(
+  { width, height }: PhotoRecord,
+  { imageWidth = 0, imageHeight = 0, rotation = 0 }: Pick<Photo, 'imageWidth' | 'imageHeight' | 'rotation'>,
+): boolean {
   const [across, down] = rotation % 180 ? [imageHeight, imageWidth] : [imageWidth, imageHeight];
   return !(width && height && across && down) || Math.abs((width * down) / (height * across) - 1) < 0.02;
 }

@@ -12,7 +12,7 @@ import {
   lockChildren,
   readCommon,
 } from './node';
-import { escapeXml, returnUpto4Decimal as cm } from './xml';
+import { cdata, escapeXml, returnUpto4Decimal as cm } from './xml';
 
 /** The colour of a page without a background. */
 const BLANK = '#FFFFFF';
@@ -66,6 +66,7 @@ export const writeBackground: WriteNode<Background> = (background, place, writin
   const more = writing.isSimple ? 0 : PIXEL;
   const filters = writeFilters(background.filters);
   const isAdmin = background.owner === 'admin';
+  const fileName = writing.context.photo(image)?.imageName ?? background.OriginalImageName;
   return (
     `<node type="background" owner="${isAdmin ? 'admin' : 'user'}" depth="0" nodeId="1"` +
     `${locksAndName(background, writing)}>` +
@@ -76,6 +77,7 @@ export const writeBackground: WriteNode<Background> = (background, place, writin
     `<flipH>${background.flipX ? 1 : 0}</flipH><flipV>${background.flipY ? 1 : 0}</flipV><scale>1</scale>` +
     alphaChild(background) +
     `<AlbumSource>${escapeXml(background.imageAlbumCode ?? writing.context.albumCode)}</AlbumSource>` +
+    (fileName ? `<orgFileName>${cdata(fileName)}</orgFileName>` : '') +
     (spansPage(background, place.sheet.page) ? '<spreadBackground>true</spreadBackground>' : '') +
     `<rotation>${cm((background.rotation ?? 0) % 360)}</rotation>${filters}` +
     `<optimize>${filters || isAdmin || background.optimize === false ? 'no' : 'yes'}</optimize><name>${escapeXml(background.name)}</name>` +
@@ -139,6 +141,7 @@ export function readBackground(node: StoredNode): Background | undefined {
     ...(node.reading.isSimple ? filling(node, isSpread) : picture(node, isSpread)),
     currentImageName: image,
     imageAlbumCode: node.text('AlbumSource'),
+    OriginalImageName: node.text('orgFileName'),
     isSpread: isSpread || undefined,
     rotation: node.unusual('rotation', 0),
     filters,

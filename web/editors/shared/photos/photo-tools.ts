@@ -162,11 +162,12 @@ function groundsFor({ editor, product }: ProjectSession, page: Page): readonly {
 }
 
 function withPhoto(background: Background, photo: PhotoRecord): Background {
-  const { Image, albumCode, rotation } = photo;
+  const { Image, albumCode, imageName, rotation } = photo;
   return {
     ...background,
     currentImageName: Image,
     imageAlbumCode: albumCode,
+    OriginalImageName: imageName,
     owner: 'user',
     rotation,
     ...coverHolder(photoSize(photo), background),
