@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { Page, Point } from '../project';
 import { newOverlay } from '../templates';
 import { testBackground, testHolder, testPage, testProduct, testText } from '../testing';
-import { keepReadable, withReadableTexts } from './readable-texts';
+import { keepReadable, readableAfterAll, withReadableTexts } from './readable-texts';
 
 const empty = testPage(testProduct('SOFTBOOK'), 1);
 /** The ornament STRIP and the photo SKY have another colour in their upper half. */
@@ -101,6 +101,15 @@ it.each([
     { ...empty, objects: [...first!.objects, text] },
   );
   expect(back.objects.at(-1)).toMatchObject({ fill });
+});
+
+it('a text stays light if the photo under it turns out to be as dark as its former background', () => {
+  const text = testText('Ahoi', { fill: '#333333' });
+  const former = withReadableTexts({ ...empty, objects: [slate, text] }, colourOf);
+  const onPhoto = { ...former, objects: [photo('NIGHT'), former.objects.at(-1)!] };
+  const unknown = keepReadable(onPhoto, former, (file) => (file === 'NIGHT' ? undefined : colourOf(file)));
+  expect(unknown.objects.at(-1)).toMatchObject({ fill: '#333333' });
+  expect(readableAfterAll(unknown, former, colourOf).objects.at(-1)).toMatchObject({ fill: '#ffffff' });
 });
 
 it('a copied text keeps the colour that the customer chose', () => {

@@ -88,6 +88,20 @@ export function keepReadable(page: Page, former: Page | undefined, colourOf: Pic
   });
 }
 
+/**
+ * Does what `keepReadable` would have done if the colours of all photos had been known at the time of the change. Texts
+ * to which the customer has given another colour since then stay as they are.
+ */
+export function readableAfterAll(page: Page, former: Page | undefined, colourOf: PictureColour): Page {
+  const before = new Map(former?.objects.map((object) => [object.elementId, object]));
+  const asBefore = withTexts(page, (text) => {
+    const was = before.get(text.elementId);
+    if (was?.elementType !== 'text' || was.fill === text.fill || chosenFill(was) !== chosenFill(text)) return text;
+    return { ...text, fill: was.fill, adaptedFill: was.adaptedFill };
+  });
+  return keepReadable(asBefore, former, colourOf);
+}
+
 /** Whether two colours differ as little as the parts of a photo do. */
 const isAlike = (one = '', other = ''): boolean => contrast(one, other) < 1.5;
 

@@ -25,7 +25,6 @@ import { takeProjectOver } from '#web/projects/save-project';
 import { waitBriefly } from '#web/projects/wait-briefly';
 import { orderInLibrary } from './auto-design/order-in-library';
 import { chosenBefore } from './auto-design/wish';
-import { lookBehindMonths } from './calendar/look-behind-months';
 import { todayAsName } from './default-name';
 import { noteOpenPage, returnToPage } from './kept-page';
 import { followProduct } from './layouts/follow-product';
@@ -35,6 +34,7 @@ import { isOffered } from './offered';
 import { offerCopyOfOrdered } from './ordered-project';
 import { reportMissingPhotos } from './photos/lost-on-the-way';
 import { ProjectSession } from './project-session';
+import { lookBehindWords } from './texts/look-behind-words';
 
 export interface OpenRequest extends ProjectAddress, BeginWith {
   /** Choices for a project that nobody has designed yet. */
@@ -56,7 +56,7 @@ export class Opening {
   constructor() {
     this.session.open = (address) => this.open(address);
     followProduct(this.session);
-    lookBehindMonths(this.session);
+    lookBehindWords(this.session);
     noteOpenPage(this.session);
   }
 

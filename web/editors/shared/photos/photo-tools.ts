@@ -21,7 +21,6 @@ import {
 import { newBackground, type Side } from '#web/document/templates';
 import { photoSource } from '#web/photos/pictures/addresses';
 import { averageColour } from '#web/photos/pictures/picture-colour';
-import { ensureAnalysed } from '../auto-design/look-at';
 import { selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { halfAt } from './placing';
@@ -135,11 +134,8 @@ export async function setImageAsBackground(session: ProjectSession): Promise<voi
   if (printQuality(groundOf(page), photo, product()) === 'bad')
     return toasts.error('ie_background_low_resolution_warning');
   // Stores the colour of the picture, so that texts and months on it stay readable, also when the project is opened
-  // again. The analysis finds its light and dark parts.
-  const [pictureColour] = await Promise.all([
-    averageColour(session.pictures, photoSource(photo)),
-    ensureAnalysed(session, [photo]),
-  ]);
+  // again.
+  const pictureColour = await averageColour(session.pictures, photoSource(photo));
   editor.change('add_background', (project) =>
     mapPages(project, (each) => {
       if (each.id !== page.id && ground !== 'all') return each;
