@@ -45,10 +45,14 @@ test('a phone uploads photos with the code of the photo picker, which ticks them
   expect(phone.url()).not.toContain('id=');
   // Phones often reload pages that were in the background.
   await phone.reload();
-  await phone.locator('input[type=file]:enabled').setInputFiles(photos);
-  await phone.getByText('2 Fotos hochgeladen').waitFor();
-
-  await picker.getByText('Weiter (33)').click();
+  const send = (photo: string) => phone.locator('input[type=file]:enabled').setInputFiles(photo);
+  await send(photos[0]!);
+  await picker.getByText('Weiter (32)').waitFor();
+  // The customer doesn't wait until the computer shows the second photo.
+  await send(photos[1]!);
+  const isStored = () => program.shop.database.get("select 1 from photos where imageName = 'IMG_2193.heic'");
+  await expect.poll(isStored, { timeout: patienceMs }).toBeTruthy();
+  await picker.getByText('Weiter (32)').click();
   await page.locator('app-photos-panel').getByText('33 Fotos').waitFor();
   const stored = 'select imageName, width, height, taken from photos order by id desc limit 2';
   expect(program.shop.database.all(stored)).toEqual(

@@ -134,6 +134,7 @@ export class MyPhotosPage implements HoldsWork {
   protected readonly doubles = inject(DoublesView);
   protected readonly large = inject(LargePhoto);
   protected readonly uploads = inject(LibraryUploads);
+  private readonly phone = inject(PhonePhotos);
   protected readonly isOver = inject(FileDrop).isOver;
   protected readonly doors = inject(DOORS, { optional: true });
   private readonly customer = inject(UserSessionService);
@@ -228,6 +229,7 @@ export class MyPhotosPage implements HoldsWork {
   protected async design(): Promise<void> {
     this.kept.keep(this.ticked.photos());
     this.store.untickAll();
+    void this.phone.collect();
     await this.albums.open({ kind: 'selected' });
   }
 

@@ -46,6 +46,9 @@ import { UploadStrip } from '../upload/upload-strip';
 import { AlbumTiles } from './album-tiles';
 import { viewTexts } from './view-texts';
 
+/** How long the picker waits for the latest photos from a phone before it closes. */
+const collectLimitMs = 5000;
+
 /** The view that the customer saw last, and the day at its upper edge. */
 export interface LibraryPlace {
   readonly view: LibraryView;
@@ -112,6 +115,7 @@ export class PhotoPicker {
   protected readonly modal = inject(NgbActiveModal);
   protected readonly store = inject(LibraryStore);
   private readonly uploads = inject(UploadService);
+  private readonly phone = inject(PhonePhotos);
   protected readonly isReading = computed(() => this.uploads.isReading(this.request.albumCode));
   protected readonly isUploading = computed(() => this.uploads.isBusyWith(this.request.albumCode));
   protected readonly isAnyUploading = this.uploads.isAnyBusy;
@@ -201,7 +205,7 @@ export class PhotoPicker {
     });
     this.store.uses = () => this.request.uses();
     this.store.chosen = this.future;
-    inject(PhonePhotos).take = (photos) => this.receive(photos);
+    this.phone.take = (photos) => this.receive(photos);
     this.returnTo(this.request.place?.());
     // A guest has no albums, but may sign in here.
     effect(() => {
@@ -305,11 +309,17 @@ export class PhotoPicker {
    * Closes the picker. Photos sent from a phone count as chosen, so they are kept even if the customer just closes the
    * window.
    */
-  protected close(): void {
-    if (this.hasFromPhone) void this.proceed();
+  protected async close(): Promise<void> {
+    if (!this.hasFromPhone) await this.collectFromPhone();
+    if (this.hasFromPhone) await this.proceed();
     else this.modal.dismiss();
   }
   private hasFromPhone = false;
+
+  private collectFromPhone(): Promise<unknown> {
+    const limit = new Promise((resolve) => setTimeout(resolve, collectLimitMs));
+    return Promise.race([this.phone.collect(), limit]);
+  }
 
   protected paste(event: ClipboardEvent): void {
     const pictures = event.clipboardData ? pastedPictures(event.clipboardData) : [];
@@ -343,6 +353,7 @@ export class PhotoPicker {
    * customer cancels.
    */
   protected async proceed(): Promise<boolean> {
+    await this.collectFromPhone();
     // Includes photos that have only just reached the shop and aren't ticked yet.
     const arrived = this.request.photos().filter(({ Image, upload }) => upload === 'done' && !this.known.has(Image));
     const photos = [...this.store.selected().values(), ...arrived];

@@ -15,7 +15,9 @@ export class PhonePhotos {
   private readonly shop = inject(DataService);
   private readonly library = inject(PhotoLibrary);
   private readonly arrived = signal<ReadonlyMap<string, PhotoRecord>>(new Map());
+  /** The timer for the next request. Undefined until the first code is shown, and after the screen has closed. */
   private round?: ReturnType<typeof setTimeout>;
+  private since?: string;
   /**
    * Photos from the phone have their own album code. They go to the library, whatever happens to the project, and can
    * be told apart from this computer's uploads. The code never changes, so that photos aren't missed that arrive while
@@ -64,19 +66,24 @@ export class PhonePhotos {
     return new Date(Math.max(Math.min(Date.now(), imported) - dayMs, 0)).toISOString();
   }
 
-  private next(since?: string): void {
-    const round = setTimeout(async () => {
-      const answer = await this.library.newPhotos(since ?? (await this.beginning()));
-      if (this.round !== round) return;
-      const photos = answer.photos.filter(
-        ({ albumCode, Image }) => albumCode === this.albumCode && !this.arrived().has(Image),
-      );
-      if (photos.length) {
-        this.arrived.update((known) => new Map([...known, ...photos.map((photo) => [photo.Image, photo] as const)]));
-        this.take(photos);
-      }
-      this.next(answer.since);
-    }, askEveryMs);
-    this.round = round;
+  /** Takes the photos that have arrived. Customers who continue right after sending some don't wait for the next round. */
+  async collect(): Promise<void> {
+    if (!this.round) return;
+    const answer = await this.library.newPhotos(this.since ?? (await this.beginning()));
+    if (!this.round) return;
+    const photos = answer.photos.filter(
+      ({ albumCode, Image }) => albumCode === this.albumCode && !this.arrived().has(Image),
+    );
+    if (photos.length) {
+      this.arrived.update((known) => new Map([...known, ...photos.map((photo) => [photo.Image, photo] as const)]));
+      this.take(photos);
+    }
+    this.since = answer.since;
+    this.next();
+  }
+
+  private next(): void {
+    clearTimeout(this.round);
+    this.round = setTimeout(() => void this.collect(), askEveryMs);
   }
 }
