@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { pressIfShown } from './checkout';
+import { payByCard, pressIfShown } from './checkout';
 import { type Program, startProgram } from './harness';
 
 let program: Program;
@@ -58,6 +58,13 @@ test('pays the chosen open orders at a bank, even after a lost connection', asyn
   // The transfer for the other order may be on its way, so the customer has to choose it.
   await expect.poll(() => payNow.textContent()).toContain('4,75');
   await page.getByLabel(/30,90/).check();
+  // Another device has changed the other order.
+  program.shop.database.run('update orders set toPay = 575 where toPay = 475');
+  await payNow.click();
+  await payByCard(page);
+  await dialog.getByText('geändert').waitFor();
+  await dialog.locator('.btn-icon').first().click();
+  await expect.poll(() => payNow.textContent()).toContain('36,65');
   await payNow.click();
   await dialog.getByLabel('Name auf der Karte').fill('Clara Lindner');
   await dialog.getByLabel('Antwort der Bank').selectOption('redirect');

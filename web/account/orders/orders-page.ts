@@ -22,7 +22,7 @@ import { OutstandingPayment } from './outstanding-payment';
   template: `
     <app-account-page heading="web.home_myorders">
       @if (orders(); as orders) {
-        <app-outstanding-payment [orders]="orders" (paid)="thank()" />
+        <app-outstanding-payment [orders]="orders" (ended)="$event ? thank() : getOrders()" />
         <div class="orders">
           @for (order of orders; track order.ID) {
             <app-order-card [order]="order" (opened)="viewOrder(order)" />

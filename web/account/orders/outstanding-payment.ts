@@ -1,13 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  output,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OrderListEntry } from '#web/api/records/orders';
 import { problemOf } from '#web/api/reply';
@@ -36,7 +27,7 @@ import { type Outstanding, outstandingOf, unpaidOf } from './outstanding';
                 <input
                   type="checkbox"
                   class="form-check-input"
-                  [checked]="chosen().has(order)"
+                  [checked]="isChosen(order)"
                   [disabled]="isBusy()"
                   (change)="choose(order)"
                 />
@@ -66,15 +57,13 @@ import { type Outstanding, outstandingOf, unpaidOf } from './outstanding';
 })
 export class OutstandingPayment {
   readonly orders = input.required<readonly OrderListEntry[]>();
-  readonly paid = output();
+  /** Emits after each payment, with whether it succeeded. If not, the orders may have changed on another device. */
+  readonly ended = output<boolean>();
   protected readonly unpaid = computed(() => unpaidOf(this.orders()));
   protected readonly total = computed(() => outstandingOf(this.unpaid())?.amount ?? 0);
-  /** Several orders can be paid together. Those whose bank transfer may be on its way aren't chosen at first. */
-  protected readonly chosen = linkedSignal<ReadonlySet<OrderListEntry>>(() => {
-    const unpaid = this.unpaid();
-    return new Set(unpaid.length > 1 ? unpaid.filter((order) => !awaitsTransfer(order)) : unpaid);
-  });
-  protected readonly owed = computed(() => outstandingOf(this.unpaid().filter((order) => this.chosen().has(order))));
+  /** The customer's choices by the ids of the orders. */
+  private readonly choices = signal<ReadonlyMap<string, boolean>>(new Map());
+  protected readonly owed = computed(() => outstandingOf(this.unpaid().filter((order) => this.isChosen(order))));
   protected readonly isBusy = signal(false);
   private readonly payments = inject(Payments);
   private readonly ask = inject(ASK);
@@ -84,10 +73,13 @@ export class OutstandingPayment {
     return priceIn(this.unpaid()[0]!.currencyCode, amount);
   }
 
+  /** Several orders can be paid together. Those whose bank transfer may be on its way aren't chosen at first. */
+  protected isChosen(order: OrderListEntry): boolean {
+    return this.unpaid().length === 1 || (this.choices().get(order.ID) ?? !awaitsTransfer(order));
+  }
+
   protected choose(order: OrderListEntry): void {
-    const chosen = new Set(this.chosen());
-    if (!chosen.delete(order)) chosen.add(order);
-    this.chosen.set(chosen);
+    this.choices.update((choices) => new Map(choices).set(order.ID, !this.isChosen(order)));
   }
 
   protected async payOutstandingAmount(owed: Outstanding): Promise<void> {
@@ -96,7 +88,7 @@ export class OutstandingPayment {
     try {
       const option = await this.askForOption(owed);
       const outcome = option && (await this.payments.pay(option, billOf(owed)));
-      if (outcome && outcome !== 'unpaid') this.paid.emit();
+      if (outcome) this.ended.emit(outcome !== 'unpaid');
     } finally {
       this.isBusy.set(false);
     }
