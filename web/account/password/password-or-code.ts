@@ -1,7 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, input, model, signal, viewChild } from '@angular/core';
+import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
+import { hasAccount } from '#web/api/session/has-account';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Problem } from '#web/core/controls/problem';
+import { noAnswer } from '#web/core/no-answer';
 import { CodeRequest } from '../sign-in/code-request';
 import { PasswordField } from './password-field';
 
@@ -32,6 +35,7 @@ export class PasswordOrCode {
   /** The shop's objection to the password or code. */
   readonly refusal = input('');
   readonly isLocked = input(false);
+  private readonly shop = inject(DataService);
   private readonly customer = inject(UserSessionService);
   protected readonly codes = viewChild(CodeRequest);
   protected readonly sentAt = signal<number | null>(null);
@@ -41,9 +45,17 @@ export class PasswordOrCode {
   protected async requestCode(): Promise<void> {
     if (this.isBusy()) return;
     this.isBusy.set(true);
-    const reply = await this.customer.requestCode({ email: this.email(), newsletter: false });
+    const problem = await this.sendCode(this.email().trim().toLowerCase());
     this.isBusy.set(false);
-    this.problem.set(reply.success ? '' : problemOf(reply));
-    if (reply.success) this.sentAt.set(Date.now());
+    this.problem.set(problem);
+    if (!problem) this.sentAt.set(Date.now());
+  }
+
+  /** Has a code sent and returns the problem, if any. For an unknown address, the shop would create an account. */
+  private async sendCode(email: string): Promise<string> {
+    const isKnown = await hasAccount(this.shop, email);
+    if (!isKnown) return isKnown === false ? 'web.email_verify_popup_msg_user_not_exists' : noAnswer();
+    const reply = await this.customer.requestCode({ email, newsletter: false });
+    return reply.success ? '' : problemOf(reply);
   }
 }

@@ -4,21 +4,36 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { SentForm } from '#web/core/controls/field';
+import { hasEmailForm } from '#web/core/controls/email';
+import { Control, Field, SentForm } from '#web/core/controls/field';
 import { PasswordOrCode } from '../password/password-or-code';
 
 /** Continues an expired session after the customer has entered the password again, or a code from an e-mail. */
 @Component({
   selector: 'app-sessionlogout',
-  imports: [DialogHeader, PasswordOrCode, SentForm, TranslatePipe],
+  imports: [Control, DialogHeader, Field, PasswordOrCode, SentForm, TranslatePipe],
   template: `
     <form appForm (submit)="submitPass()">
       <app-dialog-header locked>{{ 'web.session_timeout_password_popup_title' | translate }}</app-dialog-header>
       <div class="modal-body">
-        <p class="text-secondary">{{ email }}</p>
+        <app-field
+          label="web.non_verified_user_register_field_label_email"
+          [problem]="hasEmailForm(email().trim()) ? '' : 'web.register_val_invalid_email'"
+        >
+          <input
+            appControl
+            id="session-email"
+            type="email"
+            class="form-control"
+            autocomplete="username"
+            [readOnly]="isBusy()"
+            [(value)]="email"
+          />
+        </app-field>
         <app-password-or-code
+          class="d-block mt-3"
           name="session-password"
-          [email]="email"
+          [email]="email()"
           [(value)]="password"
           label="web.session_timeout_password_field_label"
           [refusal]="refusal()"
@@ -40,7 +55,9 @@ import { PasswordOrCode } from '../password/password-or-code';
 export class SessionEndDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly customer = inject(UserSessionService);
-  protected readonly email = this.customer.endedUser()?.Email ?? '';
+  protected readonly hasEmailForm = hasEmailForm;
+  /** The customer may have changed the address on another device. */
+  protected readonly email = signal(this.customer.endedUser()?.Email ?? '');
   protected readonly password = signal('');
   protected readonly refusal = signal('');
   protected readonly isBusy = signal(false);
@@ -49,7 +66,7 @@ export class SessionEndDialog {
     if (!this.password() || this.isBusy()) return;
     this.refusal.set('');
     this.isBusy.set(true);
-    const reply = await this.customer.signIn({ email: this.email, password: this.password() });
+    const reply = await this.customer.signIn({ email: this.email(), password: this.password() });
     this.isBusy.set(false);
     if (reply.success) this.modal.close('signed-in');
     else this.refusal.set(problemOf(reply));
