@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { newBackground, newOverlay, type Side } from '../templates';
 import { testHolder, testPage, testProduct, testProject } from '../testing';
-import { layGround, withGroundPhotos, withSameGround } from './grounds';
+import { layGround, withKeptGrounds, withSameGround } from './grounds';
 
 const page = testPage(testProduct('SOFTBOOK'), 1, [testHolder()]);
 const fold = page.width / 2;
@@ -35,18 +35,19 @@ it('puts overlays above backgrounds and below photos', () => {
   expect(both.objects.map(({ elementType }) => elementType)).toEqual(['background', 'overlay', 'image']);
 });
 
-it.each<[string, Side, boolean, boolean, string[]]>([
+it.each<[string, Side, boolean, boolean, string[], boolean?]>([
   ['a photo that fills the whole spread', 'spread', false, false, ['PHOTO_1']],
   ['a photo that fills one half, beside the new background', 'left', false, false, ['PHOTO_1', 'paper']],
   ['no photo that lies behind others', 'left', true, false, ['paper']],
   ['no photo that other pages have as their background, too', 'left', false, true, ['paper']],
-])('keeps %s', (_, side, hasOthers, isEverywhere, expected) => {
+  ['any background that the customer has locked', 'left', true, true, ['PHOTO_1', 'paper'], true],
+])('keeps %s', (_, side, hasOthers, isEverywhere, expected, isLocked) => {
   const product = testProduct('SOFTBOOK');
-  const photo = { ...background(side, 'PHOTO_1'), owner: 'user' } as const;
+  const photo = { ...background(side, 'PHOTO_1'), owner: 'user', isLocked } as const;
   const inFront = hasOthers ? [testHolder({ currentImageName: 'PHOTO_2' })] : [];
   const project = testProject(product, [], [photo, ...inFront], isEverywhere ? [photo] : []);
   const former = project.pages[1]!;
-  const { objects } = withGroundPhotos(layGround(former, background('spread', 'paper')), {
+  const { objects } = withKeptGrounds(layGround(former, background('spread', 'paper')), {
     project,
     product,
     page: former,

@@ -2,7 +2,7 @@ import { photoOn } from '../changes';
 import { groundPhoto, type Place } from '../layout/page-side';
 import { type PageSide, sidesOf } from '../layout/sides';
 import { coverHolder } from '../placement/placement';
-import type { Background, Overlay, Page, PageObject } from '../project';
+import { type Background, isLockedByCustomer, type Overlay, type Page, type PageObject } from '../project';
 import { spansPage } from '../stored/halves';
 import { newBackground, newOverlay, type Side } from '../templates';
 
@@ -46,20 +46,25 @@ export function layGround(page: Page, ground: PageGround): Page {
 }
 
 /**
- * Puts back the photos that filled `former` as its background, because they are content. A photo that other pages have
- * as their background, too, is decoration, which new backgrounds replace.
+ * Puts back the backgrounds and overlays of `former` that the customer has locked, and the photos that filled it as its
+ * background, because they are content. A photo that other pages have as their background, too, is decoration, which
+ * new backgrounds replace.
  */
-export function withGroundPhotos(page: Page, { project, page: former, product }: Omit<Place, 'side'>): Page {
+export function withKeptGrounds(page: Page, { project, page: former, product }: Omit<Place, 'side'>): Page {
   const filling = sidesOf(project, former, product).map((side) => groundPhoto({ page: former, side, product }));
   const others = project.pages.filter((each) => each.id !== former.id).flatMap(({ objects }) => objects);
-  const photos = former.objects.filter(
-    (object): object is Background =>
-      object.elementType === 'background' &&
-      !!photoOn(object) &&
-      filling.includes(photoOn(object)) &&
-      !others.some((other) => other.elementType === 'background' && photoOn(other) === photoOn(object)),
+  const isContent = (ground: PageGround) =>
+    ground.elementType === 'background' &&
+    !!photoOn(ground) &&
+    filling.includes(photoOn(ground)) &&
+    !others.some((other) => other.elementType === 'background' && photoOn(other) === photoOn(ground));
+  const replaced = former.objects.filter(
+    (object): object is PageGround =>
+      (object.elementType === 'background' || object.elementType === 'overlay') &&
+      !page.objects.includes(object) &&
+      (isLockedByCustomer(object) || isContent(object)),
   );
-  const restored = photos.reduce<Page>(layGround, page);
+  const restored = replaced.reduce<Page>(layGround, page);
   const isSame = restored.objects.every((object) => former.objects.includes(object));
   return isSame && restored.objects.length === former.objects.length ? former : restored;
 }

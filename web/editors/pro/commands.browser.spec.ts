@@ -277,6 +277,24 @@ test.each(['paste-style', 'paste-page-style'])('keeps the look of objects that a
   expect(editor.page()!.objects).toEqual(before);
 });
 
+test.each(['copy-to-all-pages', 'paste-page-style'])('keeps a locked background: %s', async (id) => {
+  const { editor, session, run } = open;
+  const [from, to] = editor.project().pages.slice(2);
+  const green = testBackground(from!, { elementId: 'green', fill: '#00ff00' });
+  const locked = testBackground(to!, { elementId: 'red', fill: '#ff0000', isLocked: true });
+  editor.amend((project) =>
+    mapPages(project, (page) => {
+      const ground = page === from ? green : page === to ? locked : undefined;
+      return ground ? { ...page, objects: [ground, ...page.objects] } : page;
+    }),
+  );
+  await run('copy-page-style');
+  if (id === 'paste-page-style') session.view.page.set(to!.id);
+  await run(id, 'green');
+  const grounds = editor.project().pages[3]!.objects.filter(({ elementType }) => elementType === 'background');
+  expect(grounds).toEqual([locked]);
+});
+
 test('resizes and turns objects by keys around their middle, and a held key is one step', async () => {
   const { editor, session } = open;
   const before = editor.page()!.objects.find(({ elementId }) => elementId === 'photo')!;

@@ -1,5 +1,5 @@
 import { mapPages } from '#web/document/changes';
-import { withGroundPhotos } from '#web/document/designs/grounds';
+import { withKeptGrounds } from '#web/document/designs/grounds';
 import { withReadableTexts } from '#web/document/designs/readable-texts';
 import { newSticker } from '#web/document/designs/resources/place-sticker';
 import { putGround } from '#web/document/designs/resources/put-ground';
@@ -65,7 +65,7 @@ export async function putResource(
       if (!part) return page;
       const place = { project, page, product: product() };
       const covered = putGround(place, resource, part.side);
-      const laid = parts.length > 1 ? withGroundPhotos(covered, place) : covered;
+      const laid = parts.length > 1 ? withKeptGrounds(covered, place) : covered;
       if (laid === page) return page;
       return withReadableTexts(laid, (file, at) =>
         at ? editor.context().ornamentColour?.(file, at) : file === resource.file ? colour : undefined,

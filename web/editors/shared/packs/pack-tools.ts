@@ -2,7 +2,7 @@ import type { StepName } from '#web/canvas/step-name';
 import { loadFaces } from '#web/canvas/texts/faces';
 import type { Question } from '#web/core/ask';
 import { mapPages, withPage } from '#web/document/changes';
-import { withGroundPhotos, withSameGround } from '#web/document/designs/grounds';
+import { withKeptGrounds, withSameGround } from '#web/document/designs/grounds';
 import { applyPack, type Dressing, withoutForeignLooks, withPackColour } from '#web/document/designs/packs/apply-pack';
 import {
   type GroundColour,
@@ -179,7 +179,7 @@ export async function groundEverywhere(
       const printed = sidesOf(project, page, place.product);
       const grounded = picture ? withSameGround(page, picture, printed) : page;
       const all = (page.kind === 'spread' ? printed : (['spread'] as const)).reduce(dressed, grounded);
-      return what === 'screen' ? all : withGroundPhotos(all, place);
+      return withKeptGrounds(all, place);
     });
   await changePages(session, 'background_all', changed, { question });
 }

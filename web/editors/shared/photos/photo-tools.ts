@@ -1,7 +1,7 @@
 import type { Pictured } from '#web/canvas/objects/picture-box';
 import type { StepName } from '#web/canvas/step-name';
 import { mapPages, withObjects } from '#web/document/changes';
-import { layGround } from '#web/document/designs/grounds';
+import { layGround, withKeptGrounds } from '#web/document/designs/grounds';
 import { sidesOf } from '#web/document/layout/sides';
 import { spineOf } from '#web/document/pages/spine';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
@@ -139,7 +139,8 @@ export async function setImageAsBackground(session: ProjectSession): Promise<voi
   editor.change('add_background', (project) =>
     mapPages(project, (each) => {
       if (each.id !== page.id && ground !== 'all') return each;
-      return layGround(each, { ...groundOf(each), pictureColour });
+      const laid = layGround(each, { ...groundOf(each), pictureColour });
+      return each.id === page.id ? laid : withKeptGrounds(laid, { project, page: each, product: product() });
     }),
   );
 }

@@ -1,5 +1,6 @@
 import { mapPages, withPage } from '#web/document/changes';
 import { onHalf } from '#web/document/designs/dress-alike';
+import { withKeptGrounds } from '#web/document/designs/grounds';
 import { toFacingPage } from '#web/document/layout/facing-page';
 import { isOnSide, liesAcross, type PageSide, sidesOf } from '#web/document/layout/sides';
 import { boundsOf } from '#web/document/placement/bounds';
@@ -72,7 +73,7 @@ export async function copyToPages(session: ProjectSession, which: 'all' | 'selec
       if (!copies.length) return each;
       const taken = takeCopies(session, each, copies);
       refusal ??= taken.refusal;
-      return taken.page;
+      return withKeptGrounds(taken.page, { project, page: each, product: session.product() });
     });
   const before = editor.project();
   const isMade = await changePages(session, 'object_copied', copied);

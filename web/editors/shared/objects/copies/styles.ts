@@ -1,6 +1,6 @@
 import type { Right } from '#web/api/records/product-settings';
 import { mapObjects, withObjects, withPage } from '#web/document/changes';
-import { withGroundPhotos } from '#web/document/designs/grounds';
+import { withKeptGrounds } from '#web/document/designs/grounds';
 import { isShaped } from '#web/document/placement/looks';
 import { isContentLocked, isFilled, type Page, type PageObject, type Photo, SPINE_TEXT } from '#web/document/project';
 import { bringPhotos, photosOf } from '../../photos/bring-photos';
@@ -138,7 +138,7 @@ export function pastePageStyle(session: ProjectSession): void {
       return object.elementType === 'image' ? likePhoto(object, allowed) : styled(object, allowed);
     });
     return withPage(cleared, page.id, (each) =>
-      withGroundPhotos(layCopies(session, each, copies), { project, page, product: product() }),
+      withKeptGrounds(layCopies(session, each, copies), { project, page, product: product() }),
     );
   });
 }
