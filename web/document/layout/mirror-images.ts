@@ -2,8 +2,8 @@ import type { LayoutElement } from '#web/api/records/layout';
 import type { Box, Size } from '../project';
 import { isHeading } from '../texts/text-roles';
 import { enlarged, largest, monthFrameOf, wordsBesideMonth } from './automatic/planning/beside-month';
-import { aboveMark, inMiddle } from './automatic/planning/centred-photos';
-import { around, misreadIn, type PhotoPlace, shapeOf } from './automatic/planning/layout-shapes';
+import { aboveMark, inMiddle, inSquare, isSquare } from './automatic/planning/centred-photos';
+import { around, misreadIn, photoFrameOf, type PhotoPlace, shapeOf } from './automatic/planning/layout-shapes';
 import { matchPhotos, seenSize } from './fill-slots';
 import { hasMonth, inLookOf, type Layout, type LayoutIndex } from './layout-index';
 import { contentOf, type Place } from './page-side';
@@ -37,7 +37,7 @@ export function pickLayout(
 
 /**
  * The layout that a side has, in the form in which its photos are arranged: the automatic design mirrors layouts,
- * enlarges the photos beside a month and centres those of a book.
+ * enlarges the photos beside a month, centres those of a book and shows square ones whole.
  */
 export function wornLayout(place: Place, layouts: LayoutIndex): Layout | undefined {
   const { project, page, side, product } = place;
@@ -58,9 +58,12 @@ export function wornLayout(place: Place, layouts: LayoutIndex): Layout | undefin
     );
   const frame = hasMonth(page) && there.length === layout.photoCount && monthFrameOf(largest(inLookOf(page, layouts)));
   const sizes = there.map((each) => (each.elementType === 'text' ? wordsBesideMonth : seenSize(each)));
-  const forms = withMirrorImages(layout).flatMap((each) =>
-    frame ? [each, enlarged(each, sizes, frame)] : [each, inMiddle(each), aboveMark(inMiddle(each))],
-  );
+  const isSquareAlone = sizes.length === 1 && isSquare(sizes[0]!);
+  const forms = withMirrorImages(layout).flatMap((each) => {
+    if (frame) return [each, enlarged(each, sizes, frame)];
+    const centred = [inMiddle(each), ...(isSquareAlone ? [inSquare(inMiddle(each), photoFrameOf(layouts))] : [])];
+    return [each, ...centred, ...centred.map(aboveMark)];
+  });
   return forms.reduce((best, each) => (distance(each) < distance(best) ? each : best));
 }
 

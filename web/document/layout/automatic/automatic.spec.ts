@@ -7,7 +7,9 @@ import { type Page, type Size, SPINE_TEXT } from '../../project';
 import { newOwnClipart } from '../../templates';
 import { testBackground, testContext, testHolder, testPhoto, testProduct, testText } from '../../testing';
 import { newCaption, textRoleOf, textsOf } from '../../texts/text-roles';
+import { changeLayout } from '../change-layout';
 import { type Layout, LayoutIndex } from '../layout-index';
+import { wornLayout } from '../mirror-images';
 import { contentOf } from '../page-side';
 import { sidesOf } from '../sides';
 import { chaptersByDate } from './choosing/chapters-by-date';
@@ -292,7 +294,12 @@ describe('planning the spreads of a book', () => {
     const planning = { layouts: new LayoutIndex([{ ...row('page', 1), elements: [element] }]), product, most: 1 };
     const shots = moments(0).map((shot) => ({ ...shot, width: 2000, height: 2000 }));
     const [spread] = planSpreads(shots, [{ left: true, right: false }], { ...planning, random: chances() });
-    expect(spread!.left!.layout!.elements).toMatchObject([{ w: 12, h: 12 }]);
+    const { layout } = spread!.left!;
+    expect(layout!.elements).toMatchObject([{ w: 12, h: 12 }]);
+    const blank = newProject(context);
+    const place = { project: blank, product, page: blank.pages[2]!, side: 'left' } as const;
+    const { page } = changeLayout(place, layout!, { chosen: shots })!;
+    expect(wornLayout({ ...place, page }, planning.layouts)).toEqual(layout);
   });
 
   it.each([
