@@ -30,8 +30,8 @@ export function acceptFindings(album: PrintAlbum, findings: readonly Finding[]):
   sessionStorage.setItem(storageKey, JSON.stringify({ ...read(), [album.context.albumCode]: keys }));
 }
 
-/** The findings that are new since the customer ordered the album. */
+/** The findings that are new since the customer ordered the album, and those with which nobody can order it. */
 export function withoutAccepted(album: PrintAlbum, findings: readonly Finding[]): readonly Finding[] {
   const accepted = new Set(read()[album.context.albumCode]);
-  return findings.filter((finding) => !accepted.has(keyOf(finding, album)));
+  return findings.filter((finding) => finding.level === 'stops' || !accepted.has(keyOf(finding, album)));
 }
