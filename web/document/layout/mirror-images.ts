@@ -59,9 +59,11 @@ export function wornLayout(place: Place, layouts: LayoutIndex): Layout | undefin
   const frame = hasMonth(page) && there.length === layout.photoCount && monthFrameOf(largest(inLookOf(page, layouts)));
   const sizes = there.map((each) => (each.elementType === 'text' ? wordsBesideMonth : seenSize(each)));
   const isSquareAlone = sizes.length === 1 && isSquare(sizes[0]!);
+  const squared = (each: Layout) =>
+    page.kind === 'cover' ? inSquare(each) : inSquare(inMiddle(each), photoFrameOf(layouts));
   const forms = withMirrorImages(layout).flatMap((each) => {
     if (frame) return [each, enlarged(each, sizes, frame)];
-    const centred = [inMiddle(each), ...(isSquareAlone ? [inSquare(inMiddle(each), photoFrameOf(layouts))] : [])];
+    const centred = [inMiddle(each), ...(isSquareAlone ? [squared(each)] : [])];
     return [each, ...centred, ...centred.map(aboveMark)];
   });
   return forms.reduce((best, each) => (distance(each) < distance(best) ? each : best));

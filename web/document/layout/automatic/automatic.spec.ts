@@ -3,7 +3,7 @@ import { applyRules } from '../../after-change';
 import { mapPages, photoUses } from '../../changes';
 import { newProject } from '../../new-project';
 import { addPages } from '../../pages/page-changes';
-import { type Page, type Size, SPINE_TEXT } from '../../project';
+import { isFilled, type Page, type Size, SPINE_TEXT } from '../../project';
 import { newOwnClipart } from '../../templates';
 import { testBackground, testContext, testHolder, testPhoto, testProduct, testText } from '../../testing';
 import { newCaption, textRoleOf, textsOf } from '../../texts/text-roles';
@@ -300,6 +300,16 @@ describe('planning the spreads of a book', () => {
     const place = { project: blank, product, page: blank.pages[2]!, side: 'left' } as const;
     const { page } = changeLayout(place, layout!, { chosen: shots })!;
     expect(wornLayout({ ...place, page }, planning.layouts)).toEqual(layout);
+  });
+
+  it('gives a square photo on the cover a narrower place than a landscape photo', () => {
+    const widthOf = (width: number) => {
+      const shots = moments(0).map((shot) => ({ ...shot, width, height: 2000 }));
+      const design = { pageCount: 24, photos: shots, frontCover: shots, backCover: [] };
+      const { pages } = designBook(newProject(context), context, layouts, design, { random: chances() });
+      return pages[0]!.objects.find(isFilled)!.width;
+    };
+    expect(widthOf(2000) / widthOf(3000)).toBeCloseTo(2 / 3);
   });
 
   it.each([

@@ -29,6 +29,8 @@ import { mixOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, type PageSide, sidesOf } from '../sides';
 import { isPanorama, type Judged, pausesBetween } from './choosing/photo-worth';
 import { datedHeadings } from './later/chapters-of-pages';
+import { inSquare, isSquare } from './planning/centred-photos';
+import { fillsPage } from './planning/layout-shapes';
 import { mostPhotos } from './planning/page-suggestion';
 import { type Chapter, type ChapterPlan, planChapters } from './planning/plan-chapters';
 import { planSpreads, type SpreadPlan, type SpreadSides } from './planning/spreads';
@@ -227,7 +229,8 @@ function coverLayout(
   const sizes = photos.map(photoSize);
   const search = { type, ...mixOf(sizes), orElse: 'same-count' } as const;
   const found = searchLayouts(layouts, { ...search, defaultOnly: true });
-  return pickLayout(side === 'right' ? withTitlePlace(found) : found, sizes, random);
+  const layout = pickLayout(side === 'right' ? withTitlePlace(found) : found, sizes, random);
+  return layout && sizes.length === 1 && isSquare(sizes[0]!) && !fillsPage(layout) ? inSquare(layout) : layout;
 }
 
 /** The size of the place for a photo on the front of a project: the holder of its design, or the whole front. */

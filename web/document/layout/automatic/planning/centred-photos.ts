@@ -55,13 +55,17 @@ function centre(layout: Layout): Layout {
   return { ...layout, elements: elements.map((each, index) => ({ ...each, ...moved(index) })) };
 }
 
-/** Makes the place for a single photo square. Layouts only have places for landscape and portrait photos. */
-export function inSquare(layout: Layout, frame: Size): Layout {
-  const [place] = shapeOf(layout).places;
-  if (!place || layout.elements.length > 1) return layout;
-  const side = Math.min(Math.sqrt(place.width * place.height), frame.width, frame.height);
+/**
+ * Makes the place for a single photo square, because layouts only have places for landscape and portrait photos. It
+ * stays as large as it was if `frame` has room for it. Without a `frame`, it doesn't reach beyond its former edges.
+ */
+export function inSquare(layout: Layout, frame?: Size): Layout {
+  const [place, further] = shapeOf(layout).places;
+  if (!place || further || (frame && layout.elements.length > 1)) return layout;
+  const room = frame ?? place;
+  const side = Math.min(Math.sqrt(place.width * place.height), room.width, room.height);
   const box = { x: place.x + (place.width - side) / 2, y: place.y + (place.height - side) / 2, w: side, h: side };
-  return { ...layout, elements: [{ ...layout.elements[0]!, ...box }] };
+  return { ...layout, elements: layout.elements.map((each) => (each.type === 'image' ? { ...each, ...box } : each)) };
 }
 
 /** Whether a photo is square, apart from a few pixels. */
