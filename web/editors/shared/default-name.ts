@@ -21,8 +21,11 @@ export const todayAsName = (): string =>
     year: dateLocale.startsWith('sv') ? 'numeric' : '2-digit',
   }).format();
 
-/** Whether the program made up the name: a date, for photos from the library after the kind of product and "_". */
-const isDate = (name: string): boolean => /^([^_]+_)?\d+([-./ ]+\d+){2}\.?$/.test(name);
+/**
+ * Whether the program made up the name: a date, for photos from the library after the kind of product and "_". Those
+ * dates have four digits for the year.
+ */
+const isDate = (name: string): boolean => /^([^_]+_\d\d\.\d\d\.\d{4}|\d+([-./ ]+\d+){2}\.?)$/.test(name);
 
 /** The name that the customer has given the project, without the "(Kopie)" of a copy. Empty if there is none yet. */
 export function chosenName({ projectName, product, texts }: ProjectSession): string {

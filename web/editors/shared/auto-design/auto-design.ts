@@ -77,7 +77,7 @@ export async function autoDesign(session: ProjectSession, step: object = {}): Pr
     // The customer took the shorter product to get a shorter book, so the program proposes its length.
     noteHandwork(session);
     session.wish.update((wish) => ({ ...wish, pageCount: undefined }));
-    return autoDesign(session);
+    return autoDesign(session, step);
   }
   if (type === 'CALENDAR') await calendarDesign(session, step);
   else await callBookAutoDesign(session, answer, step);
@@ -119,6 +119,10 @@ export async function bookOf(session: ProjectSession, wish: Wish = {}): Promise<
 
 async function callBookAutoDesign(session: ProjectSession, design: BookDesign, step: object): Promise<void> {
   layOutBook(session, design, Math.random, step);
+  // Pages that the customer has locked get no photos, so there may be too few others.
+  const uses = photoUses(session.editor.project());
+  const left = design.photos.filter(({ Image }) => !uses.has(Image)).length;
+  if (left) session.toasts.info('autoDesign.left_out', { d: left });
   session.view.mode.set('overview');
   if (!hasTitle(session.editor.project())) await session.dialog(CoverTitleDialog);
   await saveFirst(session);

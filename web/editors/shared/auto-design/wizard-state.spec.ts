@@ -24,5 +24,5 @@ it('keeps the photos that the book shows when the customer includes one that was
   const { photo } = state.leftOut()[0]!;
   state.takeBack([photo]);
   expect(shown).toHaveLength(4);
-  expect(state.photos()).toEqual(expect.arrayContaining([...shown, photo]));
+  expect(new Set(state.photos())).toEqual(new Set([...shown, photo]));
 });

@@ -163,8 +163,8 @@ export class WizardState {
     }
     const taken = new Set(back.map(({ Image }) => Image));
     const stillRemoved = [...removed].filter((image) => !taken.has(image));
-    const shown = this.photos().map(({ Image }) => Image);
-    this.change({ kept: new Set([...kept, ...shown, ...taken]), order: next, removed: new Set(stillRemoved) });
+    const fillers = this.book().fillers?.map(({ Image }) => Image) ?? [];
+    this.change({ kept: new Set([...kept, ...fillers, ...taken]), order: next, removed: new Set(stillRemoved) });
   }
 
   remove(...removed: readonly PhotoRecord[]): void {

@@ -40,6 +40,8 @@ export interface BookPlaces {
 export interface ChosenBook {
   readonly design: BookDesign;
   readonly leftOut: readonly LeftOut[];
+  /** Photos that would be left out if the pages weren't blank without them. */
+  readonly fillers?: readonly PhotoRecord[];
   /** The possible numbers of pages. Missing for calendars. */
   readonly suggestion?: PageSuggestion;
   /** The photo chosen for the cover. Missing if the customer has chosen one. */
@@ -97,6 +99,7 @@ export function bookFor(
       chapters,
     },
     leftOut: [...choice.leftOut.slice(lacking), ...full],
+    fillers: back,
     suggestion,
     cover,
   };
