@@ -4,10 +4,11 @@ import type { Project } from './project';
 import { testContext, testHolder, testPhoto, testProduct, testProject } from './testing';
 
 describe('request that saves a project', () => {
-  const save = (project: Project, preview: string, thumbnail?: string) =>
+  const save = (project: Project, preview: string, thumbnail?: string, appVersion?: string) =>
     albumSaveRequest({
       project,
       thumbnail,
+      appVersion,
       projectName: 'Sommer',
       xml: '<template>ä</template>',
       editor: 'VIREO-PRO',
@@ -35,6 +36,12 @@ describe('request that saves a project', () => {
       fileindex: ['frontcover', '1'],
       albumXml: btoa('<template>Ã¤</template>'),
     });
+  });
+
+  it("counts the photos of the simple editor's projects as prints, whatever saves them", () => {
+    const other = testHolder({ currentImageName: 'PHOTO_new' });
+    const project = testProject(testProduct('PHOTOBOOK'), [], [...holders, other]);
+    expect(save(project, 'PHOTOBOOK', undefined, 'VIREO-LITE_WEB').totalPrints).toBe(2);
   });
 
   it('names the other formats of a print order, and leaves out a missing thumbnail', () => {

@@ -34,17 +34,18 @@ export function albumSaveRequest(save: AlbumSave): AlbumSaveRequest {
   const { preview, productCode } = context.product;
   const editorType = productKind(preview);
   const isPrint = isPrintBox(project, context);
+  const appVersion = save.appVersion || `${save.editor}_${save.platform}${shellVersion ? ` ${shellVersion}` : ''}`;
   const hasFront = editorType === 'BOOK' || editorType === 'CALENDAR';
   return {
     pid: productCode,
     numberOfPages: isPrint ? 1 : getPageCount(project.pages.length, preview),
-    ...countsInShop(save, isPrint),
+    ...countsInShop(save, appVersion, isPrint),
     albumName: save.projectName,
     projectImages: project.photos.map((image) => context.photo(image)?.ID || image).join(','),
     lastsequencetype: isPrint ? '' : 'manual',
     coverCode: hasCover(preview) ? (project.cover ?? coverOf(context.product)?.code ?? '') : '',
     orientation: project.orientation === 'landscape' ? 'landscape' : 'portrait',
-    appVersion: save.appVersion || `${save.editor}_${save.platform}${shellVersion ? ` ${shellVersion}` : ''}`,
+    appVersion,
     platformName: save.editor === 'VIREO-LITE' ? save.platform : undefined,
     albumCode: context.albumCode,
     albumXml: base64(save.xml),
@@ -61,10 +62,17 @@ export function albumSaveRequest(save: AlbumSave): AlbumSaveRequest {
   };
 }
 
-/** The simple editor has always reported the number of photos as the number of prints. */
-function countsInShop({ project, context, editor }: AlbumSave, isPrint: boolean): ReturnType<typeof countsOf> {
+/**
+ * Projects of the simple editor have always reported the number of photos as the number of prints, and keep doing so
+ * when they are saved from outside the editor.
+ */
+function countsInShop(
+  { project, context }: AlbumSave,
+  appVersion: string,
+  isPrint: boolean,
+): ReturnType<typeof countsOf> {
   const counts = countsOf(project, context);
-  return editor === 'VIREO-LITE' && !isPrint ? { ...counts, totalPrints: counts.totalImages } : counts;
+  return appVersion.startsWith('VIREO-LITE') && !isPrint ? { ...counts, totalPrints: counts.totalImages } : counts;
 }
 
 const isPrintBox = ({ packageIds }: Project, { product }: Pick<ProjectContext, 'product'>): boolean =>
