@@ -143,6 +143,15 @@ test('orders and copies both formats of a print project', async () => {
   await expect.poll(() => page.locator('.ed-tab').allTextContents()).toEqual(formats);
   await order('Noch einmal');
   await expect.poll(lines).toEqual([12, 8, 12, 8]);
+
+  // The first prints were ordered before, so a copy of both formats replaces them in the cart.
+  const codes = "select albumCode from cartLines where productCode like 'PR-%'";
+  const ordered = shop.database.all(codes).slice(0, 2);
+  const line = page.locator('article.line', { hasText: '13 × 18' }).last();
+  await line.getByRole('button', { name: 'Bearbeiten' }).click();
+  await expect.poll(() => page.locator('.ed-tab').allTextContents()).toEqual(formats);
+  expect(await lines()).toEqual([12, 8, 12, 8]);
+  for (const album of ordered) expect(shop.database.all(codes)).not.toContainEqual(album);
 });
 
 test('editing from the cart changes only that line, and is offered only where it is allowed', async () => {

@@ -175,12 +175,24 @@ export class CartLines {
 
   private async editable(item: CartItem): Promise<string | undefined> {
     await this.known;
-    if (this.projects().get(item.albumCode)?.ordered !== 'Yes') return item.albumCode;
+    const project = this.projects().get(item.albumCode) ?? (await this.projectWith(item));
+    if (project?.ordered !== 'Yes') return item.albumCode;
     const { copyStored } = await import('#web/projects/copy-stored');
-    const copy = await copyStored(this.shop, item, { projectName: item.projectName }, this.toasts);
-    if (copy.problem === undefined) return (await this.cart.replace(item, copy.albums)) ? copy.albumCode : undefined;
+    const source = project.albumCode === item.albumCode ? item : project;
+    const copy = await copyStored(this.shop, source, { projectName: source.projectName }, this.toasts);
+    if (copy.problem === undefined) {
+      const albumCode = copy.albums.get(item.albumCode) ?? copy.albumCode;
+      return (await this.cart.replace(item, copy.albums)) ? albumCode : undefined;
+    }
     this.toasts.error(copy.problem);
     return undefined;
+  }
+
+  /** The project of prints to which a further format belongs. The customer's list has only the first format. */
+  private async projectWith({ albumCode }: CartItem): Promise<ProjectListEntry | undefined> {
+    const reply = await this.shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
+    const formats = (reply.success && reply.data?.relatedAlbumID) || [];
+    return formats.map(({ AlbumId }) => this.projects().get(AlbumId)).find(Boolean);
   }
 
   private itemNow(line: CartLine): CartItem {
