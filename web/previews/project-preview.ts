@@ -27,7 +27,7 @@ import { askForProject, type NoAnswers, type ProjectAnswers } from '#web/project
 import { inTheme } from '#web/projects/begin-with-theme';
 import type { OpenProject } from '#web/projects/open-project';
 import { openWhole } from '#web/projects/open-whole';
-import { cartLines, withOptionsOf } from '#web/projects/options-in-cart';
+import { asInCart, cartLines } from '#web/projects/options-in-cart';
 import { cartRoute } from '#web/projects/order-project';
 import { orderStored } from '#web/projects/order-stored';
 import { PreviewFrame } from './preview-frame';
@@ -105,8 +105,8 @@ export class ProjectPreview {
     const opened = typeof answers === 'object' ? await this.read(answers) : answers;
     if (typeof opened === 'object' && may.success) {
       this.mayOrder.set(may.data.allowOrder === 'Yes');
-      const project = withOptionsOf(lines.get(address.albumCode), opened.project, opened.context.product);
-      return this.opened.set({ ...opened, project: inTheme(project, this.themeId()) });
+      const album = asInCart(lines.get(address.albumCode), opened);
+      return this.opened.set({ ...album, project: inTheme(album.project, this.themeId()) });
     }
     const answer = await this.ask<'leave' | 'again'>(opened === 'unanswered' ? unanswered : gone);
     return answer === 'again' ? this.open(address) : this.leave();

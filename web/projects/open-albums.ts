@@ -6,7 +6,7 @@ import { PhotoStore } from '#web/photos/photo-store';
 import { askForFormat, askForProject, type NoAnswers, type ProjectAnswers } from './ask-for-project';
 import type { OpenProject } from './open-project';
 import { openWhole } from './open-whole';
-import { cartLines, copiesOf, withOptionsOf } from './options-in-cart';
+import { asInCart, cartLines } from './options-in-cart';
 
 /** The album in which the shop stores a project, or one of its formats. */
 export interface AlbumAddress {
@@ -32,15 +32,7 @@ export async function openAlbums(
       if (album === 'no-product') void tellGoneFormat(shop, toasts, first.others[index]!);
   const opened = others.filter((album) => typeof album === 'object');
   const problem = others.find((album): album is NoAnswers => typeof album === 'string' && album !== 'no-product');
-  return (
-    problem ??
-    [first, ...opened].map((album) => {
-      const { albumCode, product } = album.context;
-      const line = lines.get(albumCode);
-      const context = { ...album.context, copies: copiesOf(line, product) };
-      return { ...album, context, project: withOptionsOf(line, album.project, product) };
-    })
-  );
+  return problem ?? [first, ...opened].map((album) => asInCart(lines.get(album.context.albumCode), album));
 }
 
 /** Names a print format that is no longer sold. Its album stays in the shop as it is. */

@@ -1,8 +1,8 @@
 import { addLines, codesOfLine, printUnchanged } from '#web/api/cart-line';
 import type { DataService } from '#web/api/data-service';
-import { materials, productOptions } from '#web/api/options';
+import { materials, type OptionCode, productOptions } from '#web/api/options';
 import type { CartItem } from '#web/api/records/cart';
-import type { ProductInfo } from '#web/document/context';
+import type { ProductInfo, ProjectContext } from '#web/document/context';
 import type { PrintAlbum } from '#web/document/prints/formats';
 import { changedOption, offeredOptions } from '#web/document/product-rules';
 import { isSoldByPrint } from '#web/document/product-traits';
@@ -15,16 +15,29 @@ export async function cartLines(shop: Pick<DataService, 'loadCart'>): Promise<Re
   return new Map((reply.success ? reply.data.cartData.items : []).map((line) => [line.albumCode, line]));
 }
 
-/** A stored project with the materials that the customer has chosen for it in the cart. */
-export const withOptionsOf = (line: CartItem | undefined, project: Project, product: ProductInfo): Project =>
+/** The options of a line in the cart or in an order. */
+export type OptionsInLine = Readonly<Record<OptionCode, string>>;
+
+/** A stored project with the materials of its line, which the customer may have changed there. */
+export const withOptionsOf = (line: OptionsInLine | undefined, project: Project, product: ProductInfo): Project =>
   materials.reduce((next, kind) => {
     const code = changedOption(offeredOptions(product, kind), project[kind], line?.[productOptions[kind].code]);
     return code ? { ...next, [kind]: code } : next;
   }, project);
 
-/** The number of copies in the cart, which isn't stored with the project. Prints are counted in the project itself. */
-export const copiesOf = (line: CartItem | undefined, { preview }: ProductInfo): number | undefined =>
-  isSoldByPrint(preview) ? undefined : line?.quantity;
+/**
+ * The context of a project with the number of copies in the cart, which isn't stored with the project. It replaces the
+ * number with which the project was begun. Prints are counted in the project itself.
+ */
+export const withCopiesOf = (line: CartItem | undefined, context: ProjectContext): ProjectContext =>
+  line && !isSoldByPrint(context.product.preview) ? { ...context, copies: line.quantity } : context;
+
+/** A stored project as it is in the cart. */
+export const asInCart = <Album extends PrintAlbum>(line: CartItem | undefined, album: Album): Album => ({
+  ...album,
+  project: withOptionsOf(line, album.project, album.context.product),
+  context: withCopiesOf(line, album.context),
+});
 
 /** Whether other materials are chosen, which the shop's cart keeps apart from the stored project. */
 export const hasOtherOptions = (project: Project, former?: Project): boolean =>

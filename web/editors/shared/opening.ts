@@ -19,7 +19,7 @@ import { withBackgroundColours } from '#web/projects/ground-colours';
 import { withLogos } from '#web/projects/look-at-signs';
 import { openCalendar } from '#web/projects/open-calendar';
 import { openProject, type OpenProject } from '#web/projects/open-project';
-import { cartLines, copiesOf } from '#web/projects/options-in-cart';
+import { cartLines, withCopiesOf } from '#web/projects/options-in-cart';
 import { type ProjectAddress, ProjectAhead } from '#web/projects/project-ahead';
 import { takeProjectOver } from '#web/projects/save-project';
 import { waitBriefly } from '#web/projects/wait-briefly';
@@ -95,7 +95,7 @@ export class Opening {
     const [project, known] = await this.lookedAt({ ...opened, project: begun });
     const lines = await cart;
     if (isOld()) return;
-    const context = { ...known, copies: known.copies ?? copiesOf(lines.get(request.albumCode), known.product) };
+    const context = withCopiesOf(lines.get(request.albumCode), known);
     const isConverted = opened.isConverted || (!opened.isNew && monthDesigns(begun) !== monthDesigns(opened.project));
     this.show(request, { ...opened, isConverted, project, context }, lines);
   }
