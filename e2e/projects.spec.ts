@@ -79,8 +79,8 @@ test('a project is renamed, copied and shared, and the friend orders it', async 
   await orderAnyway('Schnee für Oma');
 });
 
-test('copies a project with the paper that was just chosen in the cart', async () => {
-  const { page } = program;
+test('copies a project with the paper that was chosen in the cart or in an order', async () => {
+  const { page, shop } = program;
   await signInAs(program);
   await program.go('/app/warenkorb');
   await page.getByRole('button', { name: 'Papier: Seidenmatt 200 g, Ein Jahr mit Lina' }).click();
@@ -89,6 +89,14 @@ test('copies a project with the paper that was just chosen in the cart', async (
   await choose('Ein Jahr mit Lina', 'Kopieren');
   await press('Kopieren & öffnen');
   const copy = () => /[\w-]{36}/.exec(page.url())?.[0] ?? '';
+  await expect.poll(() => storedDocument(program, copy())).toContain('paperCode="PHOTO"');
+
+  shop.database.run("update orderLines set paperCode = 'PHOTO' where projectName = 'Anna & Paul'");
+  await program.go('/app/bestellungen');
+  const order = page.locator('app-order-card', { hasText: 'Fotobuch Hardcover quadratisch' });
+  await order.getByRole('button', { name: 'Bestellung ansehen' }).click();
+  await dialog().getByRole('button', { name: 'Projekt kopieren' }).first().click();
+  await press('Kopieren');
   await expect.poll(() => storedDocument(program, copy())).toContain('paperCode="PHOTO"');
 });
 

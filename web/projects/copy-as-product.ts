@@ -6,24 +6,33 @@ import { orderableAs } from '#web/document/layout/change-product';
 import { readProduct } from '#web/document/read-product';
 import { type Copy, copyStored, hasFormats, type NewCopy } from './copy-stored';
 import { type AlbumAddress, openAlbums } from './open-albums';
+import { cartLines, type OptionsInLine } from './options-in-cart';
 import { storeAsShown } from './store-as-shown';
 
+/** A project to copy, maybe with the options of the order from which it is copied. */
+interface Source extends AlbumAddress {
+  readonly line?: OptionsInLine;
+}
+
 /**
- * Copies a stored project as another product. Opening the copy as that product converts it, and it is stored at once,
- * because the shop prints what it has.
+ * Copies a stored project, maybe as another product. The copy has the materials that the customer last saw: those of the
+ * order, or of the cart. It is stored as that at once, because the shop prints what it has.
  */
 export async function copyAsProduct(
   injector: Injector,
-  source: AlbumAddress,
+  source: Source,
   productCode: string,
   newCopy: NewCopy,
 ): Promise<Copy> {
   const shop = injector.get(DataService);
   const copy = await copyStored(shop, source, newCopy, injector.get(Toasts));
-  if (copy.problem !== undefined || productCode === source.productCode) return copy;
+  if (copy.problem !== undefined) return copy;
+  const line = source.line ?? (await cartLines(shop)).get(source.albumCode);
+  const isOtherProduct = productCode !== source.productCode;
+  if (!isOtherProduct && !line) return copy;
   const { albumCode } = copy;
-  const outcome = await storeAsShown(injector, { albumCode, productCode, isConversion: true });
-  if (outcome === 'stored') return copy;
+  const outcome = await storeAsShown(injector, { albumCode, productCode, isConversion: isOtherProduct }, line);
+  if (outcome === 'stored' || !isOtherProduct) return copy;
   await shop.deleteProject({ projectId: albumCode });
   return { problem: outcome === 'unanswered' ? noAnswer() : 'web.shop_refused' };
 }

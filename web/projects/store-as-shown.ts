@@ -14,7 +14,7 @@ import { Pictures } from '#web/photos/pictures/pictures';
 import { askForProject, type AskedProject } from './ask-for-project';
 import { inTheme } from './begin-with-theme';
 import { openWhole } from './open-whole';
-import { cartLines, withOptionsOf } from './options-in-cart';
+import { type OptionsInLine, withOptionsOf } from './options-in-cart';
 import { saveProject } from './save-project';
 
 /**
@@ -26,16 +26,15 @@ export type AsShown = 'stored' | 'kept' | 'lacking' | 'worded' | 'unanswered';
 
 /**
  * Saves a project as it is shown, because the shop prints what is stored. This converts it to its present product, adds
- * months that an older program has left out, removes placeholder texts, and takes over the materials that the customer
- * has chosen in the cart.
+ * months that an older program has left out, and removes placeholder texts. The customer's own projects also take over
+ * the materials of their `line`.
  */
-export async function storeAsShown(injector: Injector, address: AskedProject): Promise<AsShown> {
+export async function storeAsShown(injector: Injector, address: AskedProject, line?: OptionsInLine): Promise<AsShown> {
   const shop = injector.get(DataService);
   const { albumCode } = address;
-  const [answers, projects, lines] = await Promise.all([
+  const [answers, projects] = await Promise.all([
     askForProject(shop, address, shop.showpreview({ albumCode })),
     latestProjects(shop),
-    cartLines(shop),
     runInInjectionContext(injector, loadEditorTexts),
   ]);
   if (typeof answers === 'string') return answers === 'unanswered' ? answers : 'kept';
@@ -50,7 +49,8 @@ export async function storeAsShown(injector: Injector, address: AskedProject): P
   // If an order of prints were saved without the list of its formats, they would no longer belong together.
   if (productKind(opened.context.product.preview) === 'PRINT' && !opened.project.packageIds) return 'kept';
   const listed = projects.find((project) => project.albumCode === albumCode);
-  const project = withOptionsOf(lines.get(albumCode), opened.project, opened.context.product);
+  const chosen = listed?.isOwner === 'No' ? undefined : line;
+  const project = withOptionsOf(chosen, opened.project, opened.context.product);
   const pictures = new Pictures(EnvironmentConfig);
   const saved = await saveProject(shop, {
     project: inTheme(project, themeOf(listed?.themeInfo.themeCode)),

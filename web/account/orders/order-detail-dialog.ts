@@ -119,7 +119,7 @@ class OrderDetailDialog {
 
   /** Copies an ordered project, so that the copy can be changed. The original stays as it was printed. */
   protected async copy(line: OrderLine): Promise<void> {
-    const source = { ...line, productName: line.online_text, name: line.productName, conversionGroup: '' };
+    const source = { ...line, productName: line.online_text, name: line.productName, conversionGroup: '', line };
     const copy = await this.copies.copy(source, {
       title: 'web.my_projects_copy_popup_project_title',
       label: 'web.my_orders_dup_proj_field_label',

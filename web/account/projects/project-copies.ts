@@ -2,6 +2,7 @@ import { inject, Injectable, Injector } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import type { OrderLine } from '#web/api/records/orders';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { isDiscontinued, themeOf } from '#web/api/stored-projects';
 import { ASK } from '#web/core/ask';
@@ -22,6 +23,8 @@ export interface CopySource {
   readonly productStatus: string;
   /** Empty where only the product is known. */
   readonly conversionGroup: string;
+  /** The line of the order from which the project is copied. */
+  readonly line?: OrderLine;
 }
 
 export const notAvailable = {

@@ -13,6 +13,7 @@ import { CheckoutStore } from './checkout-store';
 import { DeliveryStore } from './delivery-store';
 import type { CartLine } from './model/cart-line';
 import { lineOf } from './model/testing';
+import { OlderProjects } from './older-projects';
 
 afterEach(() => localStorage.clear());
 
@@ -95,6 +96,20 @@ it.each([
   const ask = vi.spyOn(cart, 'confirmProjects').mockResolvedValue(isAgreed);
   await checkout.placeOrder();
   expect([ask.mock.calls.length, checkout.placedNumber()]).toEqual([questions, order]);
+});
+
+it.each([
+  ["the customer's own project", 'Yes', 1],
+  ['only the line if the project belongs to a friend', 'No', 0],
+])('gives a paper that is chosen in the cart to %s', async (_, isOwner, saves) => {
+  const { cart } = await openCart([lineOf({ productCode: 'BOOK', albumCode: 'norway' })], {
+    updateProductItems: async () => ({ success: true }),
+    getMyProjectList: async () => ({ success: true, data: [{ albumCode: 'norway', isOwner }] }),
+  });
+  const store = vi.spyOn(TestBed.inject(OlderProjects), 'store').mockResolvedValue('stored');
+  await cart.choose(cart.lines()[0]!, 'paper', 'LAYFLAT');
+  await cart.optionsStored;
+  expect(store.mock.calls.map(([{ paperCode }]) => paperCode)).toEqual(Array(saves).fill('LAYFLAT'));
 });
 
 /**

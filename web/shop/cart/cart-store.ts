@@ -11,6 +11,7 @@ import type { ProductInformation } from '#web/api/records/product';
 import { problemOf, type Refusal, type Reply } from '#web/api/reply';
 import type { SendOptions } from '#web/api/send';
 import { Counts } from '#web/api/session/counts';
+import { latestProjects } from '#web/api/stored-projects';
 import { noteProducts } from '#web/core/analytics';
 import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
@@ -193,7 +194,7 @@ export class CartStore {
     if (!projects.length) return true;
     try {
       const { confirmStored } = await import('#web/projects/confirm-stored');
-      return !!(await confirmStored(this.injector, projects, reason));
+      return (await confirmStored(this.injector, projects, reason)) !== undefined;
     } catch {
       // The connection may fail while this part of the program or its texts are loading.
       this.toasts.error(noAnswer());
@@ -263,9 +264,11 @@ export class CartStore {
     return changed;
   }
 
-  /** Stores a project with the options of its line, so that copies and later orders have them, too. */
-  private async storeOptions(item: CartItem): Promise<void> {
-    const { albumCode } = item;
+  /** Stores the customer's own project with the options of its line, so that copies and later orders have them, too. */
+  private async storeOptions({ id, albumCode }: CartItem): Promise<void> {
+    const item = this.cart().items.find((each) => each.id === id);
+    const project = (await latestProjects(this.shop)).find((each) => each.albumCode === albumCode);
+    if (!item || project?.isOwner === 'No') return;
     const before = await this.readDocuments([item]);
     await this.olderProjects.store(item);
     // Another person's changes have to stay noticeable until the customer has seen them.

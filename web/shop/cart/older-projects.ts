@@ -46,11 +46,11 @@ export class OlderProjects {
     return outcome === 'lacking' ? outcome : 'kept';
   }
 
-  /** Stores a project as its line shows it. */
+  /** Stores a project as its line shows it. The projects of others keep their own options. */
   store(item: CartItem): Promise<AsShown> {
     return (
       import('#web/projects/store-as-shown')
-        .then(({ storeAsShown }) => storeAsShown(this.injector, item))
+        .then(({ storeAsShown }) => storeAsShown(this.injector, item, item))
         // The connection may fail while this part of the program is loading.
         .catch(() => 'unanswered' as const)
     );
