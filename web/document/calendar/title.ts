@@ -1,6 +1,13 @@
 import { withObjectsOf, withPage } from '../changes';
-import { addMonths, diff_months } from '../months';
-import { type CalendarRange, type Page, type PageObject, POINT, type Project, type Text } from '../project';
+import {
+  type CalendarRange,
+  isContentLocked,
+  type Page,
+  type PageObject,
+  POINT,
+  type Project,
+  type Text,
+} from '../project';
 
 /** The title on the first page of a calendar: its year, or its first and last year. */
 export const calendarTitle = ({ first, last }: CalendarRange): string =>
@@ -19,24 +26,23 @@ const saying = (text: Text, title: string): Text => {
 
 const says = (object: PageObject, title: string): boolean => object.elementType === 'text' && object.text === title;
 
-/** The year to which most months of a calendar belong. */
-const mainYear = ({ first, last }: CalendarRange): number =>
-  addMonths(first, Math.floor((diff_months(first, last) - 1) / 2)).year;
+/** Words before a year that say which calendar it is, in all languages. Any other year may be that of a wedding. */
+const ofCalendar = String.raw`kalender|calend\p{L}+|(?<!\p{L})(?:jahr|year|année|anno|año|jaar|år)`;
 
-/**
- * The customer's words with the year of the new months, as in "Our year 2028". Calendars are made before they begin, so
- * their year is never that of a photo. Dates and ranges like "1.5.2027" stay as they are.
- */
-const inYearOf = (text: string, former: CalendarRange, calendar: CalendarRange): string =>
-  text.replace(new RegExp(`(?<!\\d[./–-]?)${mainYear(former)}(?![/–-]?\\d)`, 'g'), String(mainYear(calendar)));
+/** The customer's words with the new year of the calendar, as in "Our year 2028". */
+const inYearOf = (text: string, before: string, title: string): string =>
+  text.replace(new RegExp(String.raw`(?<=(?:${ofCalendar})\s)${before}(?![./–-]?\d)`, 'giu'), title);
 
 /** Updates the year on a calendar's first page for other months. Other words of the customer stay. */
 export function withTitleOf(page: Page, former: CalendarRange, calendar: CalendarRange): Page {
   const [before, title] = [calendarTitle(former), calendarTitle(calendar)];
+  if (before === title) return page;
   const objects = page.objects.map((object) => {
-    if (object.elementType !== 'text' || before === title) return object;
+    if (object.elementType !== 'text') return object;
     if (says(object, before)) return { ...saying(object, title), styles: undefined };
-    const text = inYearOf(object.text, former, calendar);
+    // A longer title may not fit between the customer's words.
+    const text =
+      title.length > before.length || isContentLocked(object) ? object.text : inYearOf(object.text, before, title);
     return text === object.text ? object : { ...object, text };
   });
   return withObjectsOf(page, objects);

@@ -99,12 +99,12 @@ it.each([
 });
 
 it.each([
-  ['the year beside other words', 'Unser Jahr 2027', 'Unser Jahr 2028'],
-  ['no other year', 'Sommer 2026', 'Sommer 2026'],
-  ['no dates and ranges', '2025-2027, 1.5.2027', '2025-2027, 1.5.2027'],
+  ['the year of the calendar', 'Unser Jahr 2027', 'Unser Jahr 2028'],
+  ['no other year', 'Unser Jahr 2026', 'Unser Jahr 2026'],
+  ['no dates', 'Anna & Jonas, 14. August 2027', 'Anna & Jonas, 14. August 2027'],
+  ['no year of a journey', 'Schweden 2027', 'Schweden 2027'],
 ])('updates in a title by the customer: %s', (_, words, expected) => {
-  const from = { ...year, first: { year: 2026, month: 10 }, last: { year: 2027, month: 9 } };
-  const before = withCalendar(blank, from, context, layouts);
+  const before = withCalendar(blank, year, context, layouts);
   const front = { ...before.pages[0]!, objects: [testText(words)] };
   const next = { ...year, first: { year: 2028, month: 0 }, last: { year: 2028, month: 11 } };
   const after = withCalendar({ ...before, pages: before.pages.with(0, front) }, next, context, layouts);
