@@ -1,15 +1,15 @@
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 import type { StepName } from '#web/canvas/step-name';
 import { loadFaces } from '#web/canvas/texts/faces';
-import { mapPages, withPage } from '#web/document/changes';
+import { mapPages, photoOn, withPage } from '#web/document/changes';
 import { applyDesign, applyTheme, applyToAll, suitsPage } from '#web/document/designs/apply-design';
 import { type Design, readDesign, readDesigns } from '#web/document/designs/read-design';
 import { colourOfPicture, withReadableTexts } from '#web/document/designs/readable-texts';
 import { blankTheme } from '#web/document/designs/theme-list';
-import { isBlankPage } from '#web/document/pages/own-work';
 import { fittingVariant } from '#web/document/placement/shape-variants';
 import { productKind } from '#web/document/product-traits';
-import { isFilled, type Project } from '#web/document/project';
+import { isFilled, type Page, type Project } from '#web/document/project';
+import { isWritten } from '#web/document/texts/is-printed';
 import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
 import { withPhotosOf } from '#web/projects/photos-of-designs';
 import { withNewPlacesFilled } from '../auto-design/fill-in-order';
@@ -58,6 +58,10 @@ export function chooseTheme({ editor }: ProjectSession, { id }: Pick<Theme, 'id'
   editor.change('theme_choose', (project) => ({ ...project, design: { ...project.design, themeId: id } }));
 }
 
+/** Whether the customer has put photos or words on a page. Sample words belong to its design. */
+const isBegun = ({ objects }: Page): boolean =>
+  objects.some((object) => (object.elementType === 'text' ? isWritten(object) : !!photoOn(object)));
+
 /** Gives a page another design. Cards and wall pictures have one design for all their pages. */
 export async function putDesign(
   session: ProjectSession,
@@ -80,7 +84,7 @@ export async function putDesign(
   const places = design.sheets.flatMap(({ elements }) => elements.filter(({ type }) => type === 'image')).length;
   const colours = await store.coloursFor(store.themeId());
   const isForAll = productKind(product().preview) === 'INPAGE';
-  const begun = isForAll && !step ? editor.project().pages.filter((each) => !isBlankPage(each)) : [];
+  const begun = isForAll && !step ? editor.project().pages.filter(isBegun) : [];
   const isWanted = await mayChangeOthers(
     session,
     begun.map(({ id }) => id),
