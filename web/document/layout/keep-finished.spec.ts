@@ -45,6 +45,19 @@ it.each([
   expect(holder!.height).toBeCloseTo(after, 1);
 });
 
+it.each([
+  ['between a greeting and a name far below it', [{ top: 1.5 }, { top: 14 }], [true, false]],
+  ['below a greeting and a name close to it', [{ top: 7 }, { top: 11 }], [true, true]],
+])('puts the first photo of a page %s', (_, boxes, areAbove) => {
+  const words = boxes.map((box) => testText('Danke '.repeat(200), { left: 2, width: 17, height: 3, ...box }));
+  const project = testProject(product, words);
+  const [before] = project.pages;
+  const page = { ...before!, objects: [photo(whole), ...words] };
+  const [holder, ...texts] = keepFinished({ project, product, page, side: 'left' }, before!).objects;
+  expect(texts.map((text) => overlapOf(holder!, text))).toEqual([undefined, undefined]);
+  expect(texts.map(({ top }) => top < holder!.top)).toEqual(areAbove);
+});
+
 it('keeps photos below a heading when they make room for another text', () => {
   const heading = testText('Sommer', { top: 0.6, width: 20, height: 2.3, textType: 'heading', boxFill: 'transparent' });
   const words = testText('Danke', { top: 18, width: 20, height: 1 });

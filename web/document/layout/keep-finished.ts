@@ -55,6 +55,8 @@ const GAP = 0.4;
 
 /** The least share of a side that photos keep beside texts. */
 const LEAST_PHOTOS = 1 / 4;
+/** Texts belong together if less than this share of the page is between them. */
+const APART = 1 / 8;
 
 /** Moves texts that the photos would cover now above or below them. The photos make room if necessary. */
 export function withWordsFree(place: Place, before: Page): Page {
@@ -76,10 +78,14 @@ export function withWordsFree(place: Place, before: Page): Page {
     );
   });
   const former = contentOf({ ...place, page: before }).photos.map(boundsOf);
-  const middle = middleOf(former.length ? former.reduce(enclosing) : { top: 0, height: place.page.height });
-  // Texts that stood above and below the photos stay apart. All others stay together.
-  const isAbove = (text: Text) => former.length > 0 && former.every(({ top }) => middleOf(text) < top);
-  return [covered.filter((text) => !isAbove(text)), covered.filter(isAbove)].reduce(
+  const block = former.length ? former.reduce(enclosing) : { top: 0, height: place.page.height };
+  const middle = middleOf(block);
+  const isAbove = (text: Text) => middleOf(text) < (former.length ? block.top : middle);
+  const [above, below] = [covered.filter(isAbove), covered.filter((text) => !isAbove(text))];
+  const gap = Math.min(...below.map(({ top }) => top)) - Math.max(...above.map(({ top, height }) => top + height));
+  // Texts with photos or much space between them stay apart, so that the photos come between them.
+  const groups = former.length || gap > place.page.height * APART ? [below, above] : [covered];
+  return groups.reduce(
     (page, group) => (group.length ? withWordsBeside({ ...place, page }, group, middle) : page),
     place.page,
   );
