@@ -15,6 +15,7 @@ import {
 } from '../project';
 import { newHolder, newMonthGrid } from '../templates';
 import { isNote } from '../texts/text-roles';
+import { within, wordsAreaAround } from '../texts/words-area';
 import { collage, fittingCollage } from './collage';
 import { fillSlots, type Filling, type Placeable, putInto, seenSize } from './fill-slots';
 import { besideLocked, grown, hasRoomFor, largestRoom } from './free-room';
@@ -61,7 +62,12 @@ export function changeLayout(place: Place, layout: Layout, change: LayoutChange 
   const grids = gridsOf(place, slots);
   const filling = { ...change, keepsOrder: change.keepsOrder ?? !!change.chosen };
   const added = change.body ? [change.body] : [];
-  const filled = withBodies(fillSlots(slots, all, filling), [...bodies, ...added], texts.some(isFree) ? [] : slots);
+  const filled = withBodies(
+    place,
+    fillSlots(slots, all, filling),
+    [...bodies, ...added],
+    texts.some(isFree) ? [] : slots,
+  );
   const gone = new Set<PageObject>([
     ...photos,
     ...emptyHolders,
@@ -88,13 +94,19 @@ export function changeLayout(place: Place, layout: Layout, change: LayoutChange 
  * Moves body texts into holders that no photo took, and then into the layout's places for text. A text without a free
  * place stays where it is.
  */
-function withBodies(holders: readonly Photo[], texts: readonly Text[], slots: readonly Slot[]) {
+function withBodies(
+  { page, project, product }: Place,
+  holders: readonly Photo[],
+  texts: readonly Text[],
+  slots: readonly Slot[],
+) {
   const empty = holders.filter(({ currentImageName }) => !currentImageName);
   const places = [...empty, ...slots.filter(({ element }) => element.type === 'text')];
   const bodies = texts.map((text, index) => {
     const place = places[index];
     if (!place) return text;
-    const { left, top, width, height } = place;
+    // Photos may reach the edges of the paper, but words would be cut off there.
+    const { left, top, width, height } = within<Box>(place, wordsAreaAround(place, page, project, product));
     return { ...text, left, top, width, height, angle: 0 };
   });
   const taken = new Set(empty.slice(0, texts.length));

@@ -113,6 +113,13 @@ describe('texts with a fixed place', () => {
     expect(texts(second)).toHaveLength(2);
     expect(add({ ...right([]), page: second }, 'body')).toBe('two_text_already_added');
   });
+
+  it('keeps body texts off the trim edges when photos are laid out again', () => {
+    const place = right([photo]);
+    const page = layOutSide({ ...place, page: add(place, 'body') }, automatic);
+    const [{ left, top, width }] = texts(page) as [Text];
+    expect([top, left + width]).toEqual([expect.closeTo(0.6), expect.closeTo(41.3)]);
+  });
 });
 
 describe('copying a text to all pages', () => {
