@@ -7,7 +7,7 @@ import { textsOf } from '../texts/text-roles';
 import { type Automatic, layOutSide } from './add-photos';
 import type { Layout } from './layout-index';
 import { wornLayout } from './mirror-images';
-import { contentOf } from './page-side';
+import { contentOf, type Place } from './page-side';
 import { type PageSide, sidesOf } from './sides';
 import { type Slot, slotsOn } from './slots';
 
@@ -38,8 +38,13 @@ export function withRoomOfTexts(
         ]),
       );
       if ([...places.values()].includes(undefined)) return next;
-      const [bodies, left] = [former, next].map((each) => textsOf(each, side, product, 'body').length);
-      if (left! < bodies!) return layOutSide({ project, page: next, side, product }, automatic);
+      // Another text may stand where the customer has put it.
+      const [had, has] = [former, next].map((each) => textsOf(each, side, product, 'body').length > 0);
+      if (had && !has) {
+        const place = { project, page: next, side, product };
+        const laidOut = layOutSide(place, automatic);
+        return photoArea({ ...place, page: laidOut }) > photoArea(place) ? laidOut : next;
+      }
       const objects = next.objects.map((object) => {
         const slot = places.get(object);
         return slot && !isSameBox(refillHolder(object as Photo), slot) ? inSlot(object as Photo, slot) : object;
@@ -48,6 +53,10 @@ export function withRoomOfTexts(
     }, page);
   });
 }
+
+/** The area that photos cover on a side. */
+const photoArea = (place: Place): number =>
+  contentOf(place).photos.reduce((sum, { width, height }) => sum + width * height, 0);
 
 function inSlot(photo: Photo, { left, top, width, height }: Slot): Photo {
   if (photo.isFitImage) return fitHolder(refillHolder({ ...photo, isFitImage: false, left, top, width, height }));

@@ -120,6 +120,18 @@ describe('texts with a fixed place', () => {
     const [{ left, top, width }] = texts(page) as [Text];
     expect([top, left + width]).toEqual([expect.closeTo(0.6), expect.closeTo(41.3)]);
   });
+
+  it('leaves a page as it is when one of its two body texts is deleted', () => {
+    const { project, page: bare } = right([photo]);
+    const titled = add({ ...right([]), page: add(right([photo]), 'body') }, 'body');
+    // Once the project is stored, the texts no longer know what made room for them.
+    const stored = titled.objects.map((each) => ({ ...each, shiftedImages: undefined }) as Page['objects'][number]);
+    const [before, after] = [stored, stored.slice(0, -1)].map((objects) => ({
+      ...project,
+      pages: [bare, { ...titled, objects }],
+    }));
+    expect(withRoomOfTexts(after!, before!, product, automatic).pages[1]).toBe(after!.pages[1]);
+  });
 });
 
 describe('copying a text to all pages', () => {
