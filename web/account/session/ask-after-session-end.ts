@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { isSameCustomer } from '#web/api/session/user-info';
 import type { SessionEnd } from '#web/api/session/user-session-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
@@ -44,6 +45,8 @@ export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
   if (end === 'SessionOut') {
     const timer = setTimeout(() => hasWorkAtRisk() || modals.dismissAll(), patienceMs);
     await letBackIn().finally(() => clearTimeout(timer));
+    // An open order, for example, shows the address of the customer who was here before.
+    if (customer.isSignedIn() && !isSameCustomer(ended, customer.user())) modals.dismissAll();
     if (customer.isSignedIn()) return;
   } else {
     await ask({
@@ -62,7 +65,6 @@ export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
     }
     if (customer.user()) return;
   }
-  // An open order, for example, shows the address of the customer who has left.
   modals.dismissAll();
   customer.signOut();
   await router.navigateByUrl('/');

@@ -39,7 +39,7 @@ async function openCart(lines: readonly CartLine[], answers: object = {}) {
       { provide: DataService, useValue: shop },
       { provide: Counts, useValue: { cartHas: none } },
       { provide: Toasts, useValue: { error: none } },
-      { provide: AddressBook, useValue: {} },
+      { provide: AddressBook, useValue: { addresses: () => [] } },
       { provide: ProfileStore, useValue: {} },
       { provide: Payments, useValue: { note: none } },
       { provide: UserSessionService, useValue: { user: none } },

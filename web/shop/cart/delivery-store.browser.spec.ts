@@ -17,6 +17,7 @@ it.each([
   const address = (email: string) => ({ ID: '1', email }) as AddressDetail;
   const nothing = () => undefined;
   const book = {
+    addresses: () => [],
     load: async () => ({ success: true }),
     usual: () => address(other),
     withSavedId: (each: AddressDetail) => each,

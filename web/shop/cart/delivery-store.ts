@@ -138,6 +138,10 @@ export class DeliveryStore {
       const [country, lines] = [this.sentTo()?.code, this.cart.lines(), today()];
       if (country && lines.length) untracked(() => void this.loadTimes(country));
     });
+    // For example, the customer may have confirmed a new e-mail address elsewhere.
+    effect(() => {
+      if (this.book.addresses().length) untracked(() => void this.followBook());
+    });
   }
 
   /** Loads the customer's addresses and countries, and selects the usual addresses. */

@@ -42,6 +42,10 @@ it.each([
       { provide: UserSessionService, useValue: { isGuest: () => false } },
     ],
   });
-  await TestBed.createComponent(CouponField).whenStable();
+  const field = TestBed.createComponent(CouponField);
+  await field.whenStable();
+  // Removing a coupon renews the list, but leaves the field to the customer.
+  checkout.outdatedCodes.set([]);
+  await field.whenStable();
   expect([asked, localStorage.getItem('couponcode')]).toEqual([expected, link]);
 });

@@ -45,12 +45,14 @@ export class CouponField {
   protected readonly hasText = computed(() => codesIn(this.checkout.couponTexts()).length > 0);
 
   constructor() {
+    // A text, so that nothing is applied again when the customer removes a coupon to type another one.
+    const outdatedCodes = computed(() => this.checkout.outdatedCodes().join(','));
     effect(() => {
-      const outdated = this.checkout.outdatedCodes();
+      const outdated = outdatedCodes();
       const own = this.ownCoupon();
       // The account's coupon comes last, because it can't be removed in favour of the customer's choice.
       const chosen = [keptValue('acceptedCoupon'), linkCoupon.get()].filter((codes) => codes !== own);
-      const known = outdated.length ? [outdated.join(',')] : new Set([...chosen, own]);
+      const known = outdated ? [outdated] : new Set([...chosen, own]);
       if (this.isOffered()) untracked(() => void this.takeFirst([...known].map((codes) => codesIn([codes ?? '']))));
     });
     const place = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
