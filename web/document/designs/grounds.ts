@@ -47,17 +47,14 @@ export function layGround(page: Page, ground: PageGround): Page {
 
 /**
  * Puts back the backgrounds and overlays of `former` that the customer has locked, and the photos that filled it as its
- * background, because they are content. A photo that other pages have as their background, too, is decoration, which
- * new backgrounds replace.
+ * background, because they are content.
  */
 export function withKeptGrounds(page: Page, { project, page: former, product }: Omit<Place, 'side'>): Page {
-  const filling = sidesOf(project, former, product).map((side) => groundPhoto({ page: former, side, product }));
-  const others = project.pages.filter((each) => each.id !== former.id).flatMap(({ objects }) => objects);
+  const filling = sidesOf(project, former, product).map((side) =>
+    groundPhoto({ project, page: former, side, product }),
+  );
   const isContent = (ground: PageGround) =>
-    ground.elementType === 'background' &&
-    !!photoOn(ground) &&
-    filling.includes(photoOn(ground)) &&
-    !others.some((other) => other.elementType === 'background' && photoOn(other) === photoOn(ground));
+    ground.elementType === 'background' && !!photoOn(ground) && filling.includes(photoOn(ground));
   const replaced = former.objects.filter(
     (object): object is PageGround =>
       (object.elementType === 'background' || object.elementType === 'overlay') &&

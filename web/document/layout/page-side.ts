@@ -57,23 +57,25 @@ export function contentOf({ page, side, product }: Omit<Place, 'project'>): Side
 
 /**
  * The photo that fills a side as its background, as its `Image`. Undefined if there are other photos on the side, or on
- * both sides if the background lies across the fold.
+ * both sides if the background lies across the fold. A photo behind several pages is decoration.
  */
-export function groundPhoto({ page, side, product }: Omit<Place, 'project'>): string | undefined {
+export function groundPhoto({ project, page, side, product }: Place): string | undefined {
   const ground = page.objects.find(
     (object): object is Background =>
       object.elementType === 'background' &&
       !!photoOn(object) &&
       (spansPage(object, page) || isOnSide(object, page, side, product)),
   );
-  if (!ground) return undefined;
+  const isElsewhere = ({ id, objects }: Page) =>
+    id !== page.id && objects.some((each) => each.elementType === 'background' && photoOn(each) === photoOn(ground!));
+  if (!ground || project.pages.some(isElsewhere)) return undefined;
   const sides = page.kind === 'spread' && ground.isSpread ? (['left', 'right'] as const) : [side];
   const isSeen = sides.some((each) => !contentOf({ page, side: each, product }).photos.length);
   return isSeen ? photoOn(ground) : undefined;
 }
 
 /** Whether a side gets no photos automatically: its own are all locked, or one fills it as its background. */
-export function isFinished(place: Omit<Place, 'project'>): boolean {
+export function isFinished(place: Place): boolean {
   const { photos, emptyHolders } = contentOf(place);
   return !!groundPhoto(place) || (!photos.length && !emptyHolders.length && hasLockedPhoto(place));
 }

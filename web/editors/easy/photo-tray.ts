@@ -87,7 +87,7 @@ export class PhotoTray {
         .map((side) => ({ page, side })),
     );
     const empty = sides
-      .map((side) => ({ ...side, product }))
+      .map((side) => ({ ...side, project, product }))
       .find((place) => !contentOf(place).photos.length && !isFinished(place));
     const to = empty
       ? { pageId: empty.page.id, side: empty.side }

@@ -116,6 +116,7 @@ export class Opening {
     saves.deletedLines.clear();
     saves.savedAt.set(undefined);
     saves.replaced = undefined;
+    saves.isDraft = false;
     saves.mayBeOrdered.set(true);
     saves.mayBeCopied.set(true);
     saves.owner = (user.isSignedIn() && user.user()) || undefined;

@@ -10,6 +10,8 @@ import type { StoredCopy } from '#web/projects/save-project';
 export class Saves {
   /** Whether the project had never been stored when it was opened. */
   isNew = false;
+  /** Whether the shop only has what the program designed and saved itself. */
+  isDraft = false;
   /** The customer who works on the project. Set once somebody has signed in. */
   owner?: Identity;
   /** Whether the project was ordered before, as soon as the shop has answered. */

@@ -88,7 +88,12 @@ it('saves the project as it was when the save began, and only for its owner', as
   expect([await save(session), editor.unsaved()]).toEqual([true, true]);
   whileSaving = () => {};
   expect([await save(session), editor.unsaved()]).toEqual([true, false]);
-  // The program has designed the pages. Only the customer or an automatic save may replace the saved ones.
+  // The program has designed the pages, which replaces only its own design in the shop.
+  saves.isDraft = true;
+  put('designed');
+  await saveFirst(session);
+  expect(editor.unsaved()).toBe(false);
+  await save(session);
   put('tried');
   await saveFirst(session);
   expect(editor.unsaved()).toBe(true);

@@ -17,16 +17,19 @@ import { hasStored } from './saves';
 
 /** Saves the project. Returns whether the shop has it now. Whatever goes wrong, the pages stay as they are. */
 export async function save(session: ProjectSession): Promise<boolean> {
+  session.saves.isDraft = false;
   // Changes during a running save get a save of their own, after those that are already waiting.
   return (await occupy(session, 'saving', (release) => saveNow(session, release))) ?? false;
 }
 
 /**
- * Saves what the program has designed, if the shop has no version of the project yet. Whether to replace that version is
- * left to the customer, who may only be trying something out.
+ * Saves what the program has designed, if the shop has no version of the project yet, or only such a one. Whether to
+ * replace the customer's own version is left to the customer, who may only be trying something out.
  */
 export async function saveFirst(session: ProjectSession): Promise<void> {
-  if (session.unsaved() && !session.isUploading() && !hasStored(session.saves)) await save(session);
+  const { saves } = session;
+  const mayReplace = !hasStored(saves) || saves.isDraft;
+  if (session.unsaved() && !session.isUploading() && mayReplace) saves.isDraft = await save(session);
 }
 
 /** Only a project that is open and was read completely can be stored. Another one may be loading in the same screen. */

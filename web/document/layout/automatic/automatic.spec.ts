@@ -158,6 +158,18 @@ it.each([
   expect([photoUses(book).size, photoUses(book).get('PHOTO_3')]).toEqual([30, 1]);
 });
 
+it('puts photos on pages that share a photo as their background', () => {
+  const blank = newProject(context, { pageCount: 24 });
+  const pages = blank.pages.map((page) => {
+    const ground = testBackground(page, { isSpread: true, owner: 'user', currentImageName: 'PHOTO_3' });
+    return { ...page, objects: [ground] };
+  });
+  const design = { pageCount: 24, photos: photos.slice(0, 30), frontCover: [], backCover: [] };
+  const book = designBook({ ...blank, pages }, context, layouts, design, { random: chances() });
+  expect(photoUses(book).size).toBe(30);
+  expect(contentOf({ page: book.pages[2]!, product, side: 'left' }).photos).not.toEqual([]);
+});
+
 it.each([
   ['a caption', 20, 'caption'],
   ['a caption whose photo is left out', 99, 'caption'],

@@ -85,7 +85,7 @@ export function designBook(
   const covers = { left: design.backCover, right: design.frontCover };
   const all = fitted.pages.filter(({ kind }) => kind !== 'cover');
   const grounds = all.flatMap((page) =>
-    sidesOf(fitted, page, product).map((side) => groundPhoto({ page, side, product })),
+    sidesOf(fitted, page, product).map((side) => groundPhoto({ project: fitted, page, side, product })),
   );
   const photos = withoutLocked(design.photos, fitted).filter(({ Image }) => !grounds.includes(Image));
   const chapters = design.chapters && chaptersWith(photos, design.chapters, design.photos);
@@ -98,7 +98,9 @@ export function designBook(
   });
   const open = all
     .map((page, index) => {
-      const sides = sidesOf(fitted, page, product).filter((side) => !isFinished({ page, side, product }));
+      const sides = sidesOf(fitted, page, product).filter(
+        (side) => !isFinished({ project: fitted, page, side, product }),
+      );
       const end = index === all.length - 1 ? 'last' : index ? undefined : 'first';
       const spread: SpreadSides = { left: sides.includes('left'), right: sides.includes('right'), end };
       return { id: page.id, spread };

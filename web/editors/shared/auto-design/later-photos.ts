@@ -171,6 +171,6 @@ export function isMostlyFilled({ editor, product, view }: ProjectSession): boole
   if (project.pages.some(isWaiting)) return false;
   const sides = project.pages
     .filter(({ kind }) => kind !== 'cover')
-    .flatMap((page) => sidesOf(project, page, product()).map((side) => ({ page, side, product: product() })));
+    .flatMap((page) => sidesOf(project, page, product()).map((side) => ({ project, page, side, product: product() })));
   return sides.filter((side) => isFinished(side) || contentOf(side).photos.length).length * 2 >= sides.length;
 }

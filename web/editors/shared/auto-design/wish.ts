@@ -24,7 +24,7 @@ function madeIn({ editor, pageCount, product }: ProjectSession): Handwork {
   const onCover = (side: 'left' | 'right') =>
     page ? contentOf({ page, side, product: product() }).photos.flatMap((photo) => photo.currentImageName ?? []) : [];
   const onFront = (side: 'left' | 'right') => {
-    const ground = page && groundPhoto({ page, side, product: product() });
+    const ground = page && groundPhoto({ project: editor.project(), page, side, product: product() });
     return ground ? [ground] : onCover(side);
   };
   return isBook

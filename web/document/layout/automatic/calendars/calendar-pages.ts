@@ -69,10 +69,10 @@ export function withCalendar(
 }
 
 /** The pages that the automatic design lays out. Finished months and a front with a locked photo stay as they are. */
-const openPages = ({ pages }: Project, product: ProductInfo): readonly Page[] =>
-  pages.filter((page) => {
-    const place = { page, side: 'left', product } as const;
-    return page.kind === 'cover' ? !hasLockedPhoto(place) : pages.length === 1 || !isFinished(place);
+const openPages = (project: Project, product: ProductInfo): readonly Page[] =>
+  project.pages.filter((page) => {
+    const place = { project, page, side: 'left', product } as const;
+    return page.kind === 'cover' ? !hasLockedPhoto(place) : project.pages.length === 1 || !isFinished(place);
   });
 
 /** What the automatic design of a calendar depends on: its months, the place on its front and its layouts. */

@@ -29,7 +29,7 @@ export function addAmongPages(
     productKind(product.preview) === 'CALENDAR' &&
     !!cover &&
     !contentOf({ page: cover, side: 'left', product }).photos.length &&
-    !isFinished({ page: cover, side: 'left', product });
+    !isFinished({ project, page: cover, side: 'left', product });
   const inner = project.pages
     .slice(hasCover(product.preview) && project.pages.length > 1 && !isEmptyFront ? 1 : 0)
     .filter(({ takesNoPhotos }) => !takesNoPhotos);
@@ -42,7 +42,7 @@ export function addAmongPages(
     sidesOf(project, page, product).map((side) => ({
       to: { pageId: page.id, side } satisfies SideOf,
       count: contentOf({ page, side, product }).photos.length,
-      most: isFinished({ page, side, product }) ? 0 : mostOnSide({ project, page, product }),
+      most: isFinished({ project, page, side, product }) ? 0 : mostOnSide({ project, page, product }),
       isUnderOne: hasPhotoAcross(page),
       month: isOfMonth(page) ? months[project.pages.indexOf(page)]![0]?.month : undefined,
       own: [] as PhotoRecord[],

@@ -41,7 +41,7 @@ function nearestSide(
     const isLast = page === project.pages.at(-1);
     for (const side of sidesOf(project, page, product)) {
       const { photos } = contentOf({ page, side, product });
-      if (photos.length >= most || isFinished({ page, side, product })) continue;
+      if (photos.length >= most || isFinished({ project, page, side, product })) continue;
       const there = photos.flatMap(({ currentImageName }) => photoOf(currentImageName!) ?? []);
       const near = Math.min(...there.map((each) => Math.abs(timeOf(each) - timeOf(photo))), FAR);
       const isElsewhere = page.objects.some(isHeading) && !there.some((each) => dayOf(each) === dayOf(photo));
