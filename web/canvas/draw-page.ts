@@ -1,5 +1,6 @@
 import type { FabricObject } from 'fabric';
 import type { ProjectContext } from '#web/document/context';
+import { hasMonthGrid } from '#web/document/months';
 import { type Fixture, fixtures } from '#web/document/pages/fixtures';
 import type { Page, Project } from '#web/document/project';
 import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
@@ -36,8 +37,7 @@ export async function drawPage(
 ): Promise<string[]> {
   const zoom = width / page.width;
   // The colours of ornaments have to be known, so that dates are readable on them, too.
-  if (page.objects.some(({ elementType }) => elementType === 'calendar-grid'))
-    await lookAtOrnaments(pictures, page.objects);
+  if (hasMonthGrid(page)) await lookAtOrnaments(pictures, page.objects);
   const records = only ? page.objects.filter(only) : page.objects;
   await loadFaces(records);
   const objects = records.map((record) => makeLive(record, context.form));

@@ -68,8 +68,10 @@ export function pagesAwaitingMonth(project: Project): readonly Page[] {
     .slice(0, count && Math.max(count, 0));
 }
 
+/** Whether a page shows the days of a month. */
+export const hasMonthGrid = ({ objects }: Pick<Page, 'objects'>): boolean =>
+  objects.some(({ elementType }) => elementType === 'calendar-grid');
+
 /** Whether a calendar page is for photos only: it has no month and doesn't need one. */
 export const isForPhotos = (project: Project, page: Page): boolean =>
-  !!project.calendar &&
-  !page.objects.some(({ elementType }) => elementType === 'calendar-grid') &&
-  !pagesAwaitingMonth(project).some(({ id }) => id === page.id);
+  !!project.calendar && !hasMonthGrid(page) && !pagesAwaitingMonth(project).some(({ id }) => id === page.id);

@@ -45,9 +45,11 @@ export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
   if (end === 'SessionOut') {
     const timer = setTimeout(() => hasWorkAtRisk() || modals.dismissAll(), patienceMs);
     await letBackIn().finally(() => clearTimeout(timer));
-    // An open order, for example, shows the address of the customer who was here before.
-    if (customer.isSignedIn() && !isSameCustomer(ended, customer.user())) modals.dismissAll();
-    if (customer.isSignedIn()) return;
+    if (customer.isSignedIn()) {
+      // An open order, for example, shows the address of the customer who was here before.
+      if (!isSameCustomer(ended, customer.user())) modals.dismissAll();
+      return;
+    }
   } else {
     await ask({
       title: 'web.session_expired_popup_btn_ok',

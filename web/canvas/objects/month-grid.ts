@@ -1,7 +1,7 @@
 import { HALF_DIGIT, type Mark, type TextMark } from '#web/document/calendar/marks';
 import { marksOnPage } from '#web/document/calendar/readable-marks';
 import type { ProjectContext } from '#web/document/context';
-import { gridMonths } from '#web/document/months';
+import { gridMonths, hasMonthGrid } from '#web/document/months';
 import { type Page, POINT, type Project } from '#web/document/project';
 import type { MonthDrawing } from './month-box';
 
@@ -9,7 +9,7 @@ type Surface = CanvasRenderingContext2D;
 
 /** Returns a function that draws the months of a page, which depend on the page's place in the project. */
 export function monthDrawing(page: Page, project: Project, context: ProjectContext): MonthDrawing {
-  const months = page.objects.some(({ elementType }) => elementType === 'calendar-grid') && gridMonths(project);
+  const months = hasMonthGrid(page) && gridMonths(project);
   return (surface, grid) => {
     const month = months && months.get(grid.elementId);
     const marks = month && marksOnPage(grid, month, page, project, context);

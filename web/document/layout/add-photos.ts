@@ -1,3 +1,4 @@
+import { hasMonthGrid } from '../months';
 import type { PhotoRecord } from '../photo-record';
 import { boundsOf, isOver } from '../placement/bounds';
 import { fillHolder } from '../placement/placement';
@@ -20,7 +21,7 @@ import { mostPhotos } from './automatic/planning/page-suggestion';
 import { calmMonth, calmSpread, calmWay } from './automatic/planning/side-ways';
 import { asCollage, changeLayout } from './change-layout';
 import { needsWhole, type Placeable, putInto, type RecordOf, seenSize, showingHeads, staysWhole } from './fill-slots';
-import { hasMonth, inLookOf, type LayoutIndex } from './layout-index';
+import { inLookOf, type LayoutIndex } from './layout-index';
 import { pickLayout, wornLayout } from './mirror-images';
 import { contentOf, groundPhoto, type Place } from './page-side';
 import { sortImageObjects } from './reading-order';
@@ -187,7 +188,7 @@ function layoutFor(
     const calm = calmPage(place, all, layouts, hasWords ? 'words' : 'picture');
     return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: needsWhole })?.page;
   }
-  if (hasMonth(page) && all.length) {
+  if (hasMonthGrid(page) && all.length) {
     const words = [...bodies, ...(body ? [body] : [])].map(() => newHolder({ left: 0, top: 0, ...wordsBesideMonth }));
     const calm = calmMonth([...all, ...words], { layouts: inLookOf(page, layouts), random, recordOf });
     const chosen = calm?.photos.map((photo) => (words.some((each) => each === photo) ? undefined : photo));

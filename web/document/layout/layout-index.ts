@@ -57,9 +57,6 @@ export class LayoutIndex {
   }
 }
 
-export const hasMonth = ({ objects }: Pick<Page, 'objects'>): boolean =>
-  objects.some(({ elementType }) => elementType === 'calendar-grid');
-
 /** Keeps the layouts with the page's design for months, because all months of a calendar look alike. */
 export function inLookOf({ objects }: Pick<Page, 'objects'>, layouts: LayoutIndex): LayoutIndex {
   const month = objects.find((object) => object.elementType === 'calendar-grid');

@@ -1,11 +1,12 @@
 import type { LayoutElement } from '#web/api/records/layout';
+import { hasMonthGrid } from '../months';
 import type { Box, Size } from '../project';
 import { isHeading } from '../texts/text-roles';
 import { enlarged, largest, monthFrameOf, wordsBesideMonth } from './automatic/planning/beside-month';
 import { aboveMark, inMiddle, inSquare, isSquare } from './automatic/planning/centred-photos';
 import { around, misreadIn, photoFrameOf, type PhotoPlace, shapeOf } from './automatic/planning/layout-shapes';
 import { matchPhotos, seenSize } from './fill-slots';
-import { hasMonth, inLookOf, type Layout, type LayoutIndex } from './layout-index';
+import { inLookOf, type Layout, type LayoutIndex } from './layout-index';
 import { contentOf, type Place } from './page-side';
 import { sortImageObjects, withPhotosInOrder } from './reading-order';
 import { pickRandom } from './search';
@@ -56,7 +57,8 @@ export function wornLayout(place: Place, layouts: LayoutIndex): Layout | undefin
           .reduce((sum, slot, index) => sum + distanceBetween(slot, there[index] ?? slot), 0),
       ),
     );
-  const frame = hasMonth(page) && there.length === layout.photoCount && monthFrameOf(largest(inLookOf(page, layouts)));
+  const frame =
+    hasMonthGrid(page) && there.length === layout.photoCount && monthFrameOf(largest(inLookOf(page, layouts)));
   const sizes = there.map((each) => (each.elementType === 'text' ? wordsBesideMonth : seenSize(each)));
   const isSquareAlone = sizes.length === 1 && isSquare(sizes[0]!);
   const squared = (each: Layout) =>

@@ -66,12 +66,13 @@ export function groundPhoto({ project, page, side, product }: Place): string | u
       !!photoOn(object) &&
       (spansPage(object, page) || isOnSide(object, page, side, product)),
   );
-  const isElsewhere = ({ id, objects }: Page) =>
-    id !== page.id && objects.some((each) => each.elementType === 'background' && photoOn(each) === photoOn(ground!));
-  if (!ground || project.pages.some(isElsewhere)) return undefined;
+  if (!ground) return undefined;
+  const image = photoOn(ground);
+  const isThere = (object: PageObject) => object.elementType === 'background' && photoOn(object) === image;
+  if (project.pages.some(({ id, objects }) => id !== page.id && objects.some(isThere))) return undefined;
   const sides = page.kind === 'spread' && ground.isSpread ? (['left', 'right'] as const) : [side];
   const isSeen = sides.some((each) => !contentOf({ page, side: each, product }).photos.length);
-  return isSeen ? photoOn(ground) : undefined;
+  return isSeen ? image : undefined;
 }
 
 /** Whether a side gets no photos automatically: its own are all locked, or one fills it as its background. */

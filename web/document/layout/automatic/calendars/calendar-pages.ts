@@ -12,7 +12,7 @@ import { calendarTitle, largestTitle, withTitleOf } from '../../../calendar/titl
 import { mapPages, photoUses } from '../../../changes';
 import type { ProductInfo, ProjectContext } from '../../../context';
 import { isOrnament } from '../../../designs/dress-alike';
-import { pageMonths } from '../../../months';
+import { hasMonthGrid, pageMonths } from '../../../months';
 import { hasNoPhoto } from '../../../pages/own-work';
 import { addPages } from '../../../pages/page-changes';
 import { type PhotoRecord, photoSize } from '../../../photo-record';
@@ -184,7 +184,7 @@ export function withMonthsOf(
   const suitable = inOneLook(automatic.layouts, placed);
   const frame = monthFrameOf(largest(suitable));
   const laidOut = mapPages(placed, (page) => {
-    if (!page.objects.some(({ elementType }) => elementType === 'calendar-grid')) return page;
+    if (!hasMonthGrid(page)) return page;
     const place = { project: placed, product, page, side: 'left' } as const;
     const { photos } = contentOf(place);
     // A month without photos gets a place for a landscape photo.
