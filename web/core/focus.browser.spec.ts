@@ -21,6 +21,11 @@ test('returns the focus to a busy button, and moves it to the next row when its 
   await expect.poll(focused).toBe('');
   button.disabled = false;
   await expect.poll(focused).toBe('b');
+  // A short task ends while the focus is just leaving the button.
+  button.addEventListener('focusout', () => (button.disabled = false), { once: true });
+  button.disabled = true;
+  await expect.poll(() => button.disabled).toBe(false);
+  await expect.poll(focused).toBe('b');
   at('li:has(#b)').remove();
   await expect.poll(focused).toBe('c');
   at('li:has(#c)').remove();

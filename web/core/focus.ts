@@ -160,6 +160,11 @@ class Places {
 
   /** After a click on an empty area or text input on the canvas, the focus is lost on purpose and isn't restored. */
   left(element: HTMLElement): void {
+    // A busy button may work again before the timeout below.
+    if (element.matches(':disabled')) {
+      this.isLost = true;
+      return;
+    }
     setTimeout(() => {
       if (document.activeElement !== document.body) return;
       this.isLost = !canFocus(element) && !element.dataset['fabric'];
