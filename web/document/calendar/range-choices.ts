@@ -84,13 +84,18 @@ function nameOf(type: 'language' | 'region', code: string): string {
 export const lastMonths = (first: Month, { preview, pageRange }: ProductInfo): readonly Month[] =>
   changeStartDate(first, traitsOf(preview).isWholeYear ? [] : pageRange);
 
-/** Settings of a new calendar. It keeps the length that was chosen before if the product is sold in it. */
-export function firstRange(choices: CalendarChoices, product: ProductInfo, chosen?: number): CalendarRange {
+/** The last month of a calendar that keeps its length with another first month, if the product is sold in it. */
+export function lastMonthFor(first: Month, product: ProductInfo, length?: number): Month {
+  const ends = lastMonths(first, product);
+  return ends.find((last) => diff_months(first, last) === length) ?? ends[0]!;
+}
+
+/** Settings of a new calendar, with the `length` in months that was chosen before. */
+export function firstRange(choices: CalendarChoices, product: ProductInfo, length?: number): CalendarRange {
   const { defaultFirst, languages, holidays } = choices;
-  const ends = lastMonths(defaultFirst, product);
   return {
     first: defaultFirst,
-    last: ends.find((last) => diff_months(defaultFirst, last) === chosen) ?? ends[0]!,
+    last: lastMonthFor(defaultFirst, product, length),
     language: languages[0]?.code ?? AppGlobals.lang.toUpperCase(),
     holidays: holidays[0]?.code ?? '',
     entries: [],

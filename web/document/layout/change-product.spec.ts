@@ -153,15 +153,22 @@ it('lays out the front and the months of a calendar anew, if its pages get anoth
   expect(photosOn(1).map(({ width }) => width)).toEqual([18, 9, 9]);
 });
 
-it('changes the paper of a print with its format', () => {
-  const [small, large] = [
-    { productCode: 'SMALL', width: 15, height: 10 },
-    { productCode: 'LARGE', width: 18, height: 13 },
-  ].map((size) => testProduct('PRINT', { ...size, bleed: 0 }));
-  const { project } = addPrints(testProject(small!), [testPhoto('PHOTO_1', { width: 2000, height: 3000 })], small!);
-  const { pages } = convertToProduct(project, small!, testContext('PRINT', { product: large! }), plain);
-  const size = { width: 13, height: 18 };
-  expect(pages).toMatchObject([{ ...size, productCode: 'LARGE', objects: [size] }]);
+const formats = {
+  small: { width: 15, height: 10 },
+  large: { width: 18, height: 13 },
+  asLongAsPhoto: { width: 18, height: 13, previewType: 'VARIABLE' },
+};
+it.each([
+  ['small', 'large', { width: 13, height: 18 }],
+  ['asLongAsPhoto', 'large', { width: 13, height: 18 }],
+  ['large', 'asLongAsPhoto', { width: 13, height: 26 }],
+] as const)('changes the paper of a print with its format: %s, %s', (from, to, size) => {
+  const [former, next] = [from, to].map((productCode) =>
+    testProduct('PRINT', { productCode, bleed: 0, ...formats[productCode] }),
+  );
+  const { project } = addPrints(testProject(former!), [testPhoto('PHOTO_1', { width: 2000, height: 4000 })], former!);
+  const { pages } = convertToProduct(project, former!, testContext('PRINT', { product: next! }), plain);
+  expect(pages).toMatchObject([{ ...size, productCode: to, objects: [size] }]);
 });
 
 it('uses a new layout for photos that a page of another shape would crop too much', () => {

@@ -23,8 +23,10 @@ export interface Sheet extends Size {
 export function fitToProduct(project: Project, product: ProductInfo, former = product): Project {
   const type = productKind(product.preview);
   const isResized = formatOf(former) !== formatOf(product);
-  // Each print keeps the size in which it was ordered, unless the format changes.
-  if (type === 'PRINT' && isResized) return mapPages(project, (page) => onPaper(page, product));
+  // Each print keeps the size in which it was ordered, unless the format changes. Paper that is as long as its photo is a
+  // format of its own.
+  if (type === 'PRINT' && (isResized || former.previewType !== product.previewType))
+    return mapPages(project, (page) => onPaper(page, product));
   if (type === 'RETRO' || type === 'PRINT') return project;
   const resized = mapPages(project, (page) => {
     const size = sizeOf(page, project, product);

@@ -17,9 +17,9 @@ import { asHeading } from '#web/core/language/as-heading';
 import { withCurrent } from '#web/core/with-own';
 import {
   type CalendarChoices,
-  firstRange,
   isSameChoice,
   isSameRange,
+  lastMonthFor,
   lastMonths,
   readCalendarChoices,
   withCurrentSettings,
@@ -104,12 +104,7 @@ export class CalendarForm {
         text: 'calendar.start_date',
         entries: firsts.map(monthName),
         chosen: firsts.findIndex((month) => isSameMonth(month, first)),
-        choose: (index: number) => {
-          const offered = lastMonths(firsts[index]!, product);
-          const length = diff_months(first, last);
-          const same = offered.find((month) => diff_months(firsts[index]!, month) === length);
-          this.choose({ first: firsts[index]!, last: same ?? offered[0]! });
-        },
+        choose: (index: number) => this.begin(firsts[index]!),
       },
       {
         text: 'calendar.end_date',
@@ -142,11 +137,14 @@ export class CalendarForm {
     const reply = await this.session.shop.getCountryHolidayByLanguage();
     if (!reply.success) return undefined;
     const choices = readCalendarChoices(reply.data);
-    if (this.proposesNew()) {
-      const { first, last } = firstRange(choices, this.session.product());
-      this.choose({ first, last });
-    }
+    if (this.proposesNew()) this.begin(choices.defaultFirst);
     return choices;
+  }
+
+  private begin(first: Month): void {
+    const range = this.range();
+    const length = range && diff_months(range.first, range.last);
+    this.choose({ first, last: lastMonthFor(first, this.session.product(), length) });
   }
 
   private choose(change: Partial<CalendarRange>): void {
