@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { photoUses } from '../changes';
 import { hasNoPhoto } from '../pages/own-work';
-import type { Photo, Project } from '../project';
+import { isFilled, type Photo, type Project } from '../project';
 import { testContext, testHolder, testPage, testPhoto, testProduct, testProject, testText } from '../testing';
 import { fillEmptied } from './automatic/later/fill-emptied';
 import { canDropBlankPages, oneForEach, withNextPages, withoutBlankPages } from './automatic/one-for-each';
@@ -133,6 +133,12 @@ describe('one photo on each page', () => {
     const { pages: all } = spread.project;
     expect({ pages: all.length, empty: all.filter(hasNoPhoto).length, left: spread.left.length }).toEqual(expected);
     expect(photoUses({ pages: [all.find(({ id }) => id === project.pages.at(-1)!.id)!] }).has('PHOTO_0')).toBe(true);
+  });
+
+  it('shows a panorama whole', () => {
+    const photo = testPhoto('PHOTO', { width: 3000, height: 1000 });
+    const { pages: all } = oneForEach(pages(0, 1), [photo], range([1], 1), automatic).project;
+    expect(all[0]!.objects.find(isFilled)).toMatchObject({ isFitImage: true, cropX: 0 });
   });
 
   it('keeps a page with words among the empty ones', () => {

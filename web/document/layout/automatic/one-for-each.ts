@@ -3,11 +3,13 @@ import type { ProjectContext } from '../../context';
 import { hasNoPhoto, isBlankPage } from '../../pages/own-work';
 import { addPages, removePage } from '../../pages/page-changes';
 import type { PhotoRecord } from '../../photo-record';
+import { fitHolder } from '../../placement/placement';
 import { mostPrints } from '../../prints/prints';
 import { pageRangeState } from '../../product-rules';
-import type { Project } from '../../project';
+import { isFilled, type Page, type Project } from '../../project';
 import { addWithAutoLayout, type Automatic } from '../add-photos';
 import { changeLayout } from '../change-layout';
+import { isLong, seenSize } from '../fill-slots';
 import { pickRandom, searchLayouts } from '../search';
 
 /**
@@ -47,12 +49,18 @@ export function oneForEach(
     .reduce(
       (next, photo, index) =>
         withPage(next, places[index]!.id, (page) =>
-          addWithAutoLayout({ project: next, product, page, side: 'left' }, [photo], automatic),
+          withLongWhole(addWithAutoLayout({ project: next, product, page, side: 'left' }, [photo], automatic)),
         ),
       long,
     );
   return { project: filled, left: photos.slice(places.length) };
 }
+
+/** Shows panoramas whole, which would lose more than half in the place for one photo. */
+const withLongWhole = (page: Page): Page => ({
+  ...page,
+  objects: page.objects.map((object) => (isFilled(object) && isLong(seenSize(object)) ? fitHolder(object) : object)),
+});
 
 /** Adds empty pages up to the next number that can be ordered. Returns the same project if there is none. */
 export function withNextPages(project: Project, context: ProjectContext, automatic: Automatic): Project {
