@@ -272,6 +272,15 @@ test('puts every typed letter into the project, and undoes the typing as one ste
   expect(await strayPixels()).toBe(0);
 });
 
+test('keeps a new text open for typing when it gets another colour', async () => {
+  const { editor, stage, follow } = await show([{ ...text, text: '', pt: 'Text' }]);
+  stage.type('text');
+  const live = stage.canvas.item(0) as unknown as PageText;
+  editor.amend((project) => withObjects(project, ['text'], (each) => ({ ...each, fill: '#ffffff' }) as Text));
+  await follow();
+  expect([live.isEditing, live.text, live.hiddenTextarea!.value, live.fill]).toEqual([true, '', '', '#ffffff']);
+});
+
 test('undoes typing word by word, with the cursor in the right place', async () => {
   const { editor, stage, follow } = await show([text]);
   stage.type('text', 'end');

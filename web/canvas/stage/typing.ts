@@ -50,10 +50,7 @@ export class Typing {
       return kept;
     };
     this.chosen(text);
-    if (!showsPlaceholder(this.texts.recordOf(text))) return;
-    text.set({ text: '', opacity: text.opacity * 2 });
-    text.hiddenTextarea!.value = '';
-    text.selectionStart = text.selectionEnd = 0;
+    if (showsPlaceholder(this.texts.recordOf(text))) hidePlaceholder(text);
   }
 
   /** Updates the typing place after the cursor moved. The canvas library reports that before it sets the position. */
@@ -103,8 +100,14 @@ export class Typing {
   follow(text: PageText, record: Text): boolean {
     const before = this.texts.recordOf(text);
     const isAsFree = isLocked(record) === isLocked(before) && isContentLocked(record) === isContentLocked(before);
-    if (!isAsFree || showsPlaceholder(record)) return false;
+    const isPlaceholder = showsPlaceholder(record);
+    // An undo has removed everything that the customer typed.
+    if (!isAsFree || (isPlaceholder && !showsPlaceholder(before))) return false;
     applyRecord(text, record, before);
+    if (isPlaceholder) {
+      hidePlaceholder(text);
+      return true;
+    }
     const field = text.hiddenTextarea!;
     const caret = field.value === record.text ? undefined : endOfChange(field.value, record.text);
     if (caret !== undefined) field.value = record.text;
@@ -154,6 +157,13 @@ export class Typing {
       this.undoGroup,
     );
   }
+}
+
+/** Hides the placeholder of a text while the customer types in it. */
+function hidePlaceholder(text: PageText): void {
+  text.set({ text: '', opacity: text.opacity * 2 });
+  text.hiddenTextarea!.value = '';
+  text.selectionStart = text.selectionEnd = 0;
 }
 
 /** Returns where the changed part of a text ends, which is where the customer goes on typing. */
