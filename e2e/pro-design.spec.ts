@@ -63,6 +63,8 @@ test('undoes and redoes every design step of a book, and reads the saved book ba
   await page.getByText('Seite 8', { exact: true }).waitFor();
   await press('Rahmen');
   await press('Diese Doppelseite');
+  // The photos have no border yet, so they get the width with the colour.
+  for (let width = 0; width < 5; width++) await press('Rahmenstärke +');
   await press('Rot');
 
   // Photos can only be opened once they have loaded.
@@ -77,6 +79,7 @@ test('undoes and redoes every design step of a book, and reads the saved book ba
   const after = await saved();
   expect(photosOf(after)).toEqual(photosOf(before));
   expect(after).toContain('Norwegen 2026');
+  expect(after).toMatch(/borderThinkness\W+5\b/);
   expect(after.match(/mask-[^<]*</g)?.length).toBeGreaterThan(2);
   const leftPages = after.split('<node').filter((node) => node.includes('left-page-background'));
   expect(new Set(leftPages.map((node) => /<source>([^<]*)/.exec(node)![1]))).toEqual(new Set(['paper-recycled.jpg']));

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { colorPalette } from '#web/core/edition/palette';
 import { WIDEST_BORDER } from '#web/document/placement/looks';
@@ -7,7 +7,7 @@ import { selectedObjects } from '../objects/rights';
 import { pickedPages, type Reach } from '../pages/page-selection';
 import { ProjectSession } from '../project-session';
 import { ColourPalette } from '../texts/colours/colour-palette';
-import { changeBorders, selectedPhotos } from './borders';
+import { changeBorders, photosIn } from './borders';
 import { PictureSlider } from './picture-slider';
 
 /** Width and colour of the border around photos. */
@@ -85,22 +85,26 @@ export class BorderTool {
     ] as const;
   });
   protected readonly border = computed(() => {
-    const photos = selectedPhotos(this.session);
-    const photo = photos.find(({ stroke }) => stroke) ?? photos[0];
-    return { width: (photo?.stroke && photo.borderWidth) || 0, colour: photo?.stroke };
+    const photo = photosIn(this.session, this.scope()).find(({ stroke }) => stroke);
+    return { width: photo?.borderWidth ?? 0, colour: photo?.stroke };
   });
 
   /**
-   * New width for the photos of several pages. Applied once the slider is released, because that may need a question.
+   * New width for the photos of several pages. Applied once the slider is released, because that may need a question. If
+   * none of them has a border yet, they get it with their colour.
    */
-  protected readonly wanted = signal<number | undefined>(undefined);
+  protected readonly wanted = linkedSignal<Reach, number | undefined>({
+    source: this.scope,
+    computation: () => undefined,
+  });
 
   /** A photo without a border gets one in the first colour. Among several photos, only existing borders change. */
   protected readonly setWidth = (width: number, movement: object): void => {
     const borderWidth = Math.round(width);
-    const scope = this.scope();
-    if (scope === 'all' || scope === 'selected') return this.wanted.set(borderWidth);
-    const isFirst = scope === 'single' && !this.border().colour;
+    const [scope, hasBorder] = [this.scope(), !!this.border().colour];
+    const isAsked = scope === 'all' || scope === 'selected';
+    if (isAsked || (scope === 'page' && !hasBorder)) return this.wanted.set(borderWidth);
+    const isFirst = scope === 'single' && !hasBorder;
     if (isFirst && !borderWidth) return;
     const change = { borderWidth, ...(isFirst && { stroke: colorPalette[0] }) };
     void changeBorders(this.session, change, scope, { group: movement });
@@ -108,7 +112,7 @@ export class BorderTool {
 
   protected async confirmWidth(): Promise<void> {
     const borderWidth = this.wanted();
-    if (borderWidth === undefined) return;
+    if (borderWidth === undefined || !this.border().colour) return;
     await changeBorders(this.session, { borderWidth }, this.scope());
     this.wanted.set(undefined);
   }
@@ -121,9 +125,10 @@ export class BorderTool {
   }
 
   /** A border replaces masks and frames. */
-  protected setColour(stroke?: string): void {
-    const scope = this.scope();
+  protected async setColour(stroke?: string): Promise<void> {
+    const [scope, borderWidth] = [this.scope(), this.wanted()];
     if (scope === 'single') this.selectOnlyPhoto();
-    void changeBorders(this.session, stroke ? { stroke } : undefined, scope);
+    await changeBorders(this.session, stroke ? { stroke, ...(borderWidth && { borderWidth }) } : undefined, scope);
+    this.wanted.set(undefined);
   }
 }
