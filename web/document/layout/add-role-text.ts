@@ -1,7 +1,7 @@
 import { aboveSigns } from '../pages/signs';
 import { overlapOf } from '../placement/push-neighbours';
 import { isFolded } from '../product-rules';
-import type { Box, Page, Text } from '../project';
+import { type Box, isFilled, type Page, type Text } from '../project';
 import { rememberRoom, withTextInRoom } from '../texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
 import { within, wordsArea } from '../texts/words-area';
@@ -30,10 +30,7 @@ export function addRoleText(
   if (textsOf(page, side, product, role).length >= most[role])
     return role === 'body' ? 'two_text_already_added' : `${role}_text_already_added`;
   const text = { ...newRoleText(role, roleBox(place, role), hint, product), ...look };
-  if (role === 'body') {
-    const laidOut = addBody(besideAcross(place, automatic), text, automatic);
-    return laidOut ? rememberRoom(laidOut, text, page) : 'no_layout';
-  }
+  if (role === 'body') return withBody(place, text, automatic) ?? 'no_layout';
   // A photo across the fold stays there and makes room on both pages.
   if (role === 'heading' && hasPhotoAcross(page)) return withTextInRoom(page, text, side, product);
   const added = { ...page, objects: [...page.objects, text] };
@@ -43,6 +40,23 @@ export function addRoleText(
   return text.top < top
     ? withTextInRoom(page, text, side, product, (photo) => photo.top + photo.height <= bottom)
     : added;
+}
+
+/**
+ * Adds a body text beside the photos of a side. A single photo across both pages stays there and makes room at the foot.
+ * Returns undefined if no layout has room for all photos and texts.
+ */
+export function withBody(place: Place, text: Text, automatic: Automatic): Page | undefined {
+  const { page, side, product } = place;
+  const photos = new Set(page.objects.filter(isFilled).map(({ currentImageName }) => currentImageName));
+  if (photos.size === 1 && hasPhotoAcross(page)) {
+    const box = roleBox(place, 'body');
+    const below = [...textsOf(page, side, product, 'footer'), ...textsOf(page, side, product, 'body')];
+    const top = Math.min(box.top, ...below.map((other) => other.top - box.height));
+    return withTextInRoom(page, { ...text, ...box, top }, side, product);
+  }
+  const laidOut = addBody(besideAcross(place, automatic), text, automatic);
+  return laidOut && rememberRoom(laidOut, text, page);
 }
 
 /** The box of a text in the area for words: at the top, or at the foot above the months and the maker's sign. */

@@ -58,12 +58,13 @@ it('puts a footer above the months of its page', () => {
 });
 
 describe('texts with a fixed place', () => {
-  it('a photo across the fold moves down for a heading, and to the left page for a body text', () => {
+  it('a photo across the fold stays there, and makes room for a heading or a body text', () => {
     const wide = { ...photo, left: 0, top: 0, width: 42.6, height: 21.6 };
     const [there] = add(right([wide]), 'heading').objects;
     expect(there).toMatchObject({ left: 0, top: 3, width: 42.6 });
-    const page = add(right([wide]), 'body');
-    expect(contentOf({ page, side: 'left', product }).photos[0]!.width).toBeLessThan(22);
+    const [photoAbove, text] = add(right([wide]), 'body').objects;
+    expect(photoAbove).toMatchObject({ left: 0, top: 0, width: 42.6 });
+    expect(photoAbove!.height).toBeCloseTo(text!.top);
   });
 
   it('puts a heading at the top of its side, and photos make room', () => {
@@ -143,7 +144,7 @@ describe('copying a text to all pages', () => {
     ['style_only', ['Bergen', '#ff0000', 30], undefined],
     ['text_style', ['Oslo', '#ff0000', 30], ['Oslo', '#ff0000', 30]],
   ] as const)('applies the option %s', (share, written, bare) => {
-    const pages = toAllPages(project, source.elementId, share, retro, () => '#ffffff').pages.slice(1);
+    const pages = toAllPages(project, source.elementId, share, retro, automatic, () => '#ffffff').pages.slice(1);
     const looks = pages.map((page) => texts(page).map(({ text, fill, fontSize }) => [text, fill, fontSize])[0]);
     expect(looks).toEqual([written, bare]);
   });
@@ -153,7 +154,7 @@ describe('copying a text to all pages', () => {
     const captions = photos.map((each) => newCaption(each, 'Text', product));
     const [first, ...others] = captions.map((text, at) => ({ ...text, text: `${at}`, fontSize: at ? 16 : 36 }));
     const project = testProject(product, [], [...photos, first!, ...others], [...photos, ...others], []);
-    const { pages } = toAllPages(project, first!.elementId, 'style_only', product);
+    const { pages } = toAllPages(project, first!.elementId, 'style_only', product, automatic);
     const shown = pages.map((page) => texts(page).map(({ text, fontSize }) => [text, fontSize]));
     const alike = others.map(({ text }) => [text, 36]);
     expect(shown).toEqual([[], [['0', 36], ...alike], alike, []]);
@@ -163,7 +164,7 @@ describe('copying a text to all pages', () => {
     const context = testContext('PHOTOBOOK');
     const footer = testText('Oslo', { textType: 'footer', boxFill: 'transparent', top: 10, height: 2 });
     const shared = (before: Project) =>
-      applyRules(toAllPages(before, footer.elementId, 'text_style', context.product), before, context);
+      applyRules(toAllPages(before, footer.elementId, 'text_style', context.product, automatic), before, context);
     const once = shared(testProject(context.product, [], [], [footer], [testHolder({ height: 12 })], []));
     for (const { pages } of [once, shared(once)]) {
       expect(pages[3]!.objects[0]).toMatchObject({ top: 3, height: 7 });
@@ -177,15 +178,25 @@ describe('copying a text to all pages', () => {
     const caption = newCaption(photo, 'Text', product);
     const small = testHolder({ currentImageName: 'PHOTO_2', left: 33, width: 2 });
     const project = testProject(product, [], [photo, caption], [photo], [small, photo], []);
-    const { pages } = toAllPages(project, caption.elementId, 'text_style', product);
+    const { pages } = toAllPages(project, caption.elementId, 'text_style', product, automatic);
     for (const page of pages.slice(2, 4)) expect(texts(page)).toMatchObject([{ left: photo.left, width: photo.width }]);
   });
 
   it('keeps the position of a body text among the photos', () => {
     const [source, other] = [3, 12].map((top) => testText(`${top}`, { textType: 'body', boxFill: 'transparent', top }));
     const project = testProject(product, [], [source!], [other!]);
-    const { pages } = toAllPages(project, source!.elementId, 'text_style', product);
+    const { pages } = toAllPages(project, source!.elementId, 'text_style', product, automatic);
     expect(texts(pages[2]!)).toMatchObject([{ text: '3', top: 12 }]);
+  });
+
+  it('puts a body text beside the photos of the other pages', () => {
+    const source = testText('Oslo', { textType: 'body', boxFill: 'transparent', left: 25, top: 0.6, height: 20 });
+    const full = { ...photo, left: 21.3, top: 0, width: 21.3, height: 21.6 };
+    const project = testProject(product, [], [source], [full], []);
+    const { pages } = toAllPages(project, source.elementId, 'text_style', product, automatic);
+    const [{ left, width, height }] = contentOf({ page: pages[2]!, side: 'right', product }).photos as [Photo];
+    expect(height).toBeCloseTo(21.6);
+    expect(texts(pages[2]!).at(-1)!.left).toBeCloseTo(left + width);
   });
 
   it('leaves the title of the cover and body texts alone when a heading is copied', () => {
@@ -197,6 +208,7 @@ describe('copying a text to all pages', () => {
       heading.elementId,
       'text_style',
       book,
+      automatic,
     ).pages;
     expect(pages.map((page) => texts(page).map(({ text }) => text))).toEqual([
       ['Norwegen'],

@@ -1,5 +1,7 @@
 import { mapObjects, mapPages } from '../changes';
 import type { ProductInfo } from '../context';
+import type { Automatic } from '../layout/add-photos';
+import { withBody } from '../layout/add-role-text';
 import { isOnSide, type PageSide, sidesOf } from '../layout/sides';
 import { aboveSigns } from '../pages/signs';
 import { bleedOf } from '../product-rules';
@@ -22,13 +24,15 @@ const look = ({ fontFamily, fontWeight, fontStyle, fontSize, fill, textAlign, bo
 /**
  * Gives the words, the look or both of a text to the text with the same role on every other page, including both pages
  * of a spread. The look alone goes to all texts with that role. Pages without such a text get a copy, unless only the
- * look is shared or the page is of another kind. `colourOn` returns a readable colour for a page.
+ * look is shared or the page is of another kind. A body text gets a place beside the photos of each page. `colourOn`
+ * returns a readable colour for a page.
  */
 export function toAllPages(
   project: Project,
   textId: string,
   share: TextShare,
   product: ProductInfo,
+  automatic: Automatic,
   colourOn: (page: Page) => string | undefined = () => undefined,
 ): Project {
   const isIt = ({ elementId }: { readonly elementId: string }) => elementId === textId;
@@ -86,6 +90,7 @@ export function toAllPages(
     const toFacing = (page.width / 2 - bleedOf(page, project, product)) * (side === 'right' ? 1 : -1);
     const left = source.left + (side === half ? 0 : toFacing);
     const copy = { ...source, left, elementId, name: `text-${elementId}`, fill, shiftedImages: undefined };
+    if (role === 'body' && staysBeside) return withBody({ project, page, side, product }, copy, automatic) ?? page;
     return staysBeside
       ? withTextInRoom(page, inPlace(copy, page), side, product)
       : { ...page, objects: [...page.objects, copy] };

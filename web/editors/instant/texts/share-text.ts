@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { textSize } from '#web/canvas/texts/text-layout';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import type { Page } from '#web/document/project';
@@ -21,8 +22,9 @@ export async function shareText(session: ProjectSession, pack?: Pack): Promise<v
     return pack?.colours.find(({ fill }) => fill === ground)?.textFill;
   };
   if (!share) return;
-  const { editor, product } = session;
-  editor.change('text_to_all', (project) => toAllPages(project, text.elementId, share, product(), colourOn));
+  const { editor, product, layouts } = session;
+  const automatic = { layouts: layouts(), random: Math.random, measure: textSize };
+  editor.change('text_to_all', (project) => toAllPages(project, text.elementId, share, product(), automatic, colourOn));
 }
 
 /** Asks what to copy to all pages: content, look or both. Closes with a `TextShare`. */
