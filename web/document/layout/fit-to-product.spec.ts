@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest';
-import type { PageObject, Photo, Text } from '../project';
+import { boundsOf } from '../placement/bounds';
+import type { Page, PageObject, Photo, Text } from '../project';
+import { newClipart } from '../templates';
 import { testBackground, testHolder, testPage, testProduct, testProject, testText } from '../testing';
 import { fitToProduct, rotateProduct } from './fit-to-product';
 
@@ -63,6 +65,62 @@ it.each([
   const [text, photo] = pages[1]!.objects as [Text, Photo];
   expect(text).toMatchObject({ left: 0, top: expect.closeTo(expected), width: 28.3, height: 3, fontSize: 24 });
   expect(textType === 'heading' ? photo.top : photo.top + photo.height).toBeCloseTo(expected || 3);
+});
+
+/** Stickers at the edges of the left page, across the fold and beyond the trim edge, and photos turned by their handle. */
+it.each<[string, Partial<PageObject>]>([
+  ['at the outer edge', { left: 0.3, top: 8 }],
+  ['in the upper corner beside the fold', { left: 20.3, top: 0.3 }],
+  ['in the lower corner', { left: 0.3, top: 13.3 }],
+  ['across the fold', { left: 25, top: 5 }],
+  ['partly cut off', { left: -2, top: 5 }],
+  ['larger than a page', { left: 10, top: 5, width: 30, height: 12 }],
+  ['tilted', { left: 19.5, top: 9, angle: 20 }],
+])('a sticker keeps its shape and its place at the edges in another format, and returns from there: %s', (_, place) => {
+  const wide = testProduct('PHOTOBOOK', { width: 28, height: 21, bleed: 0.3 });
+  const high = { ...wide, width: 21, height: 28 };
+  const sticker = { ...newClipart('house', { left: 0, top: 0, width: 8, height: 8 }), ...place } as PageObject;
+  const project = testProject(wide, [], [sticker]);
+  const converted = fitToProduct(project, high, wide);
+  const sides = ({ pages }: typeof project) => {
+    const [, { width, height, objects }] = pages as [Page, Page];
+    const box = boundsOf(objects[0]!);
+    const [right, bottom] = [box.left + box.width, box.top + box.height];
+    const lines = [box.left - 0.3, width - 0.3 - right, box.top - 0.3, height - 0.3 - bottom];
+    return [...lines, (width / 2 - box.left) * (width / 2 - right)].map((each) => each > -1e-6);
+  };
+  expect(sides(converted)).toEqual(sides(project));
+  const [{ width, height }] = converted.pages[1]!.objects as [PageObject];
+  expect(width / height).toBeCloseTo(sticker.width / sticker.height);
+  const [back] = fitToProduct(converted, wide, high).pages[1]!.objects;
+  for (const side of ['left', 'top', 'width', 'height'] as const) expect(back![side]).toBeCloseTo(sticker[side]);
+});
+
+it('keeps the shape of a photo that was turned by its handle, and its distance from the heading', () => {
+  const high = testProduct('PHOTOBOOK', { width: 21, height: 28, bleed: 0.3 });
+  const wide = { ...high, width: 28, height: 21 };
+  const heading = testText('4. Mai', { left: 0, top: 0, width: 21.3, height: 3, ...titled, textType: 'heading' });
+  const turned = testHolder({
+    ...photo,
+    imageWidth: 12,
+    imageHeight: 10,
+    left: 1,
+    top: 6,
+    width: 12,
+    height: 8,
+    angle: 90,
+  });
+  const project = testProject(high, [], [heading, turned]);
+  const converted = fitToProduct(project, wide, high);
+  const now = converted.pages[1]!.objects[1]!;
+  expect(now.width / now.height).toBeCloseTo(1.5);
+  expect(boundsOf(now).top).toBeGreaterThan(3);
+  expect(fitToProduct(converted, high, wide).pages[1]!.objects[1]).toMatchObject({
+    left: expect.closeTo(1),
+    top: expect.closeTo(6),
+    width: expect.closeTo(12),
+    cropY: expect.closeTo(1),
+  });
 });
 
 const turning = { minPage: 1, settings: { isOrientationAllowed: true } };

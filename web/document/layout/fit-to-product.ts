@@ -4,12 +4,22 @@ import { boundsOf } from '../placement/bounds';
 import { fitCover } from '../placement/fit-cover';
 import { refitPicture } from '../placement/placement';
 import { onPaper } from '../prints/prints';
-import { bleedOf, coverOf, coverSize, getPageCount, offeredFontSize, pageSize, spreadSize } from '../product-rules';
+import {
+  bleedOf,
+  coverOf,
+  coverSize,
+  getPageCount,
+  hasHalves,
+  offeredFontSize,
+  pageSize,
+  spreadSize,
+} from '../product-rules';
 import { productKind } from '../product-traits';
 import { orientationOf, type Page, type PageObject, type Photo, type Project, type Size, type Text } from '../project';
 import { chosenSize, fullSizeOf, withAdaptedSize } from '../texts/adapted-look';
 import { bandsOf, textRoleOf } from '../texts/text-roles';
 import { isOnSide, liesAcross, panoramasOn } from './sides';
+import { along, type Marks } from './slots';
 
 /** The size of a page, including its bleed. */
 export interface Sheet extends Size {
@@ -81,22 +91,31 @@ function sizeOf({ kind }: Page, { pages, cover }: Project, product: ProductInfo)
 }
 
 /**
- * Converts a page to another size. Backgrounds and overlays cover the page again, photos and months stretch with it,
- * and cliparts and texts keep their shape and the relative position of their centre. Texts keep their share of the
- * page's width.
+ * Converts a page to another size. Backgrounds and overlays cover the page again, and photos and months stretch with it.
+ * Texts keep their share of the page's width. Cliparts and rotated photos keep their shape.
  */
 function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo): Page {
   const across = (to.width - 2 * to.bleed) / (page.width - 2 * bleed);
   const down = (to.height - 2 * to.bleed) / (page.height - 2 * bleed);
-  const x = edgeIn([page.width, bleed, bleed], [to.width, to.bleed, to.bleed]);
-  /** Headings and footers keep their height, so photos keep their distance from the edges beside them. */
-  const edgeBeside = (object: PageObject) => {
+  const wide: Resized = [
+    [page.width, bleed, bleed],
+    [to.width, to.bleed, to.bleed],
+  ];
+  const x = edgeIn(...wide);
+  /** Headings and footers keep their height, so photos keep their distance from them. Cliparts may lie on them. */
+  const highBeside = (object: PageObject): Resized => {
     const sides = (['left', 'right'] as const).filter(
-      (side) => page.kind === 'spread' && (liesAcross(object, page) || isOnSide(object, page, side, product)),
+      (side) =>
+        page.kind === 'spread' &&
+        object.elementType !== 'clipart' &&
+        (liesAcross(object, page) || isOnSide(object, page, side, product)),
     );
     const bands = sides.map((side) => bandsOf(page, side, product, bleed));
     const [above, below] = [0, 1].map((end) => Math.max(0, ...bands.map((each) => each[end]!)));
-    return edgeIn([page.height, above || bleed, below || bleed], [to.height, above || to.bleed, below || to.bleed]);
+    return [
+      [page.height, above || bleed, below || bleed],
+      [to.height, above || to.bleed, below || to.bleed],
+    ];
   };
   const convert = (object: PageObject): PageObject => {
     if (object.elementType === 'background' || object.elementType === 'overlay') {
@@ -108,25 +127,25 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
       const lower = object.top > page.height / 2 ? to.height - page.height : 0;
       return { ...object, left, width: right - left, top: object.top + lower };
     }
-    const stretches = object.elementType === 'image' || object.elementType === 'calendar-grid';
-    const y = edgeBeside(object);
-    if (stretches && !object.angle) {
+    const high = highBeside(object);
+    if (object.elementType === 'clipart' || (object.elementType !== 'text' && object.angle)) {
+      const fold: Marks = hasHalves(page, product) ? [[page.width / 2, to.width / 2]] : [];
+      // Unlike the ratio of one side, this one is reversed when the former format returns.
+      return resizeWhole(object, Math.sqrt(across * down), linesOf(wide, fold), linesOf(high));
+    }
+    const y = edgeIn(...high);
+    if (object.elementType !== 'text') {
       const [left, top] = [x(object.left), y(object.top)];
       const [width, height] = [x(object.left + object.width) - left, y(object.top + object.height) - top];
       if (object.elementType === 'image')
         return { ...refitPicture(object, width, height), left, top, isFitImage: false };
       return { ...object, left, top, width, height };
     }
-    const resized =
-      object.elementType === 'text'
-        ? resizeText(object, [page.width - 2 * bleed, page.height - 2 * bleed], [across, down], product)
-        : { ...object, width: object.width * (stretches ? across : down), height: object.height * down };
+    const resized = resizeText(object, [page.width - 2 * bleed, page.height - 2 * bleed], [across, down], product);
     const { width, height } = resized;
-    const begin = object.elementType === 'text' && !object.angle ? BEGIN[object.textAlign ?? 'left'] : 0.5;
+    const begin = object.angle ? 0.5 : BEGIN[object.textAlign ?? 'left'];
     const left = x(object.left + object.width * begin) - width * begin;
     const top = y(object.top + object.height / 2) - height / 2;
-    if (object.elementType === 'image') return { ...refitPicture(object, width, height), left, top, isFitImage: false };
-    if (object.elementType === 'clipart') return { ...refitPicture(object, width, height), left, top };
     return { ...resized, left, top };
   };
   // The two parts of a panorama are converted as one photo, so that nothing between them is missing or shown twice.
@@ -146,6 +165,31 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
   const objects = page.objects.map((object) => parts.get(object) ?? convert(object));
   return { ...rest, width: to.width, height: to.height, objects };
 }
+
+/**
+ * Scales an object without changing its shape. An object beside a line, such as a trim edge or the fold, stays on that
+ * side of it, and one across a line keeps its share on both sides.
+ */
+function resizeWhole<T extends PageObject>(object: T, scale: number, across: Marks, down: Marks): T {
+  const bounds = boundsOf(object);
+  const centre = (start: number, length: number, lines: Marks): number => {
+    /** The places of the centre where the object touches a line. */
+    const touching = (known: Marks): Marks =>
+      known.flatMap(([from, to]) =>
+        [-0.5, 0.5].map((way) => [from + way * length, to + way * length * scale] as const),
+      );
+    // An object that is too large for one side of the fold may lie across it.
+    const known = [lines, [lines[0]!, lines.at(-1)!]].map(touching).find(isAscending);
+    return along(start + length / 2, known ?? lines, 0);
+  };
+  const [x, y] = [centre(bounds.left, bounds.width, across), centre(bounds.top, bounds.height, down)];
+  const [width, height] = [object.width * scale, object.height * scale];
+  const fitted = object.elementType === 'image' ? { isFitImage: false } : {};
+  return { ...refitPicture(object, width, height), ...fitted, left: x - width / 2, top: y - height / 2 };
+}
+
+const isAscending = (marks: Marks): boolean =>
+  marks.every(([from, to], index) => !index || (from >= marks[index - 1]![0] && to >= marks[index - 1]![1]));
 
 /**
  * Whether a text is a heading or footer, which stay at the page's edge and keep their font size in all formats. One
@@ -185,6 +229,16 @@ const BEGIN = { left: 0, justify: 0, center: 0.5, right: 1 };
 
 /** The length of a page, and the margins before and after the part of it that is converted in proportion. */
 type Extent = readonly [length: number, before: number, after: number];
+
+/** A page's length in its former and its new size. */
+type Resized = readonly [from: Extent, to: Extent];
+
+/** The lines where the margins of a page end, and those between them. */
+const linesOf = ([[size, before, after], [newSize, newBefore, newAfter]]: Resized, between: Marks = []): Marks => [
+  [before, newBefore],
+  ...between,
+  [size - after, newSize - newAfter],
+];
 
 /** Converts the position of an edge. Edges in the bleed stay there, so that no white rim appears at the trim edge. */
 const edgeIn =
