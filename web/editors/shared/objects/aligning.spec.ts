@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest';
 import { boundsOf } from '#web/document/placement/bounds';
+import type { PageObject } from '#web/document/project';
+import { newClipart } from '#web/document/templates';
 import { testContext, testHolder, testProject, testText } from '#web/document/testing';
 import { aligned, type Alignment, frameFor, spaced } from './aligning';
 
@@ -29,6 +31,23 @@ it('keeps texts off the outer edges, and aligns turned objects by their outline'
   const frame = frameFor(text, spread!, project, context);
   expect(boundsOf(aligned(text, 'left', frame)).left).toBeCloseTo(0.5);
   expect(boundsOf(aligned(text, 'top', frame)).top).toBeCloseTo(0.5);
+});
+
+const [sticker, words] = [newClipart('house', { ...photo }), testText('Hello', { width: 6, height: 4 })];
+
+it.each<[string, string, number, PageObject, number, number]>([
+  ['a sticker on a spread', 'PHOTOBOOK', 1, sticker, 0.3, 0.3],
+  ['a sticker on a cover, whose edges are folded in', 'PHOTOBOOK', 0, sticker, 1.8, 1.8],
+  ['a sticker on a canvas, which is folded around its frame', 'CANVAS', 0, sticker, 3, 3],
+  ['a text on a canvas', 'CANVAS', 0, words, 3, 3],
+  ['a text on a card', 'CARD-SINGLE', 0, words, 0.3, 0.5],
+])('aligns %s so that nothing is cut off', (_, preview, index, object, bleed, margin) => {
+  const context = testContext(preview);
+  const project = testProject(context.product, [], []);
+  const page = { ...project.pages[index]!, bleed };
+  const at = (alignment: Alignment) => aligned(object, alignment, frameFor(object, page, project, context));
+  const distances = [at('left').left, at('top').top, page.height - 4 - at('bottom').top];
+  expect(distances).toEqual([margin, margin, margin].map((each) => expect.closeTo(each)));
 });
 
 it('spaces objects of any size evenly between the first and the last', () => {

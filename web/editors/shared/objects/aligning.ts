@@ -1,5 +1,5 @@
 import { withObjects } from '#web/document/changes';
-import type { ProjectContext } from '#web/document/context';
+import type { ProductInfo, ProjectContext } from '#web/document/context';
 import { spineOf } from '#web/document/pages/spine';
 import { boundsOf } from '#web/document/placement/bounds';
 import { bleedOf, hasHalves } from '#web/document/product-rules';
@@ -19,19 +19,26 @@ interface Frame {
 }
 
 /**
- * Distance in centimetres between texts and the outer edges of a page. Covers need more, because their edges are folded
- * in.
+ * The least distance in centimetres between texts and the outer edges of a page. Covers need more, because their edges
+ * are folded in.
  */
 const TEXT_MARGIN = { page: 0.5, spread: 0.5, cover: 1.9 };
+
+/** The distance from the outer edges of a page at which nothing of an object is cut off. Photos may fill the edges. */
+function marginOf({ elementType }: PageObject, page: Page, bleed: number, product: ProductInfo): number {
+  if (elementType === 'text') return Math.max(bleed, TEXT_MARGIN[hasHalves(page, product) ? page.kind : 'page']);
+  return elementType === 'clipart' ? bleed : 0;
+}
 
 /** The page of an object, or the half of the page on which the centre of the object lies. */
 export function frameFor(object: PageObject, page: Page, project: Project, { product }: ProjectContext): Frame {
   const { left, width } = boundsOf(object);
   const whole = { left: 0, top: 0, width: page.width, height: page.height };
-  const margin = object.elementType === 'text' ? TEXT_MARGIN[hasHalves(page, product) ? page.kind : 'page'] : 0;
-  const [top, height] = [margin, page.height - 2 * margin];
-  if (!hasHalves(page, product)) return { edges: { ...whole, top, height }, seen: whole };
   const bleed = bleedOf(page, project, product);
+  const margin = marginOf(object, page, bleed, product);
+  const [top, height] = [margin, page.height - 2 * margin];
+  if (!hasHalves(page, product))
+    return { edges: { left: margin, top, width: page.width - 2 * margin, height }, seen: whole };
   const spine = page.kind === 'cover' ? spineOf(page, project, product).width : 0;
   const half = (page.width - spine) / 2;
   const isRight = left + width / 2 >= page.width / 2;
