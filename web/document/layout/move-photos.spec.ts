@@ -1,10 +1,16 @@
 import { describe, expect, it } from 'vitest';
-import { photoUses } from '../changes';
-import { hasNoPhoto } from '../pages/own-work';
+import { photoUses, printCount } from '../changes';
+import { hasNoPhoto, isBlankPage } from '../pages/own-work';
 import { isFilled, type Photo, type Project } from '../project';
 import { testContext, testHolder, testPage, testPhoto, testProduct, testProject, testText } from '../testing';
 import { fillEmptied } from './automatic/later/fill-emptied';
-import { canDropBlankPages, oneForEach, withNextPages, withoutBlankPages } from './automatic/one-for-each';
+import {
+  canDropBlankPages,
+  oneForEach,
+  withNextPages,
+  withoutBlankPages,
+  withSamePackage,
+} from './automatic/one-for-each';
 import { LayoutIndex } from './layout-index';
 import { movePhoto, takeOff, whyRefused } from './move-photos';
 import { contentOf } from './page-side';
@@ -139,6 +145,17 @@ describe('one photo on each page', () => {
     const photo = testPhoto('PHOTO', { width: 3000, height: 1000 });
     const { pages: all } = oneForEach(pages(0, 1), [photo], range([1], 1), automatic).project;
     expect(all[0]!.objects.find(isFilled)).toMatchObject({ isFitImage: true, cropX: 0 });
+  });
+
+  it.each([
+    ['take the place of empty ones', pages(9, 3), 3, { prints: 12, empty: 1 }],
+    ['are added when no print is empty', pages(12, 0), 2, { prints: 13, empty: 0 }],
+    ['leave empty ones when they are fewer', copied(pages(9, 1), 3), 1, { prints: 12, empty: 3 }],
+    ['of an empty print are added to it', pages(0, 12), 2, { prints: 13, empty: 12 }],
+  ])('copies of retro prints %s', (_, project, quantity, expected) => {
+    const context = range([12, 24], 24);
+    const { pages: all } = withSamePackage(copied(project, quantity), project, context, automatic);
+    expect({ prints: printCount({ pages: all }), empty: all.filter(isBlankPage).length }).toEqual(expected);
   });
 
   it('keeps a page with words among the empty ones', () => {

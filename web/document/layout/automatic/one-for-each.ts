@@ -6,6 +6,7 @@ import type { PhotoRecord } from '../../photo-record';
 import { fitHolder } from '../../placement/placement';
 import { mostPrints } from '../../prints/prints';
 import { pageRangeState } from '../../product-rules';
+import { productKind } from '../../product-traits';
 import { isFilled, type Page, type Project } from '../../project';
 import { addWithAutoLayout, type Automatic } from '../add-photos';
 import { changeLayout } from '../change-layout';
@@ -95,6 +96,23 @@ export function withEmptyPages(
         ),
       long,
     );
+}
+
+/**
+ * Lets further copies of retro prints take the place of blank ones, which are already paid for. If fewer copies leave
+ * less than the smallest package, adds blank prints again. `former` is the project before its copies were changed.
+ */
+export function withSamePackage(
+  project: Project,
+  former: Project,
+  context: ProjectContext,
+  automatic: Pick<Automatic, 'layouts' | 'random'>,
+): Project {
+  if (productKind(context.product.preview) !== 'RETRO') return project;
+  const isBlankCopied = project.pages.some((page) => isBlankPage(page) && !former.pages.includes(page));
+  const taken = isBlankCopied ? project : withoutBlankPages(project, context, printCount(former));
+  const least = context.product.pageRange[0] ?? 1;
+  return withEmptyPages(taken, least - printCount(taken), context, automatic);
 }
 
 /** Whether there are enough blank pages to go back to the next smaller number that can be ordered. */

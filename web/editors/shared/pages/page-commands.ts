@@ -1,6 +1,6 @@
 import { withPage } from '#web/document/changes';
 import { addWithAutoLayout } from '#web/document/layout/add-photos';
-import { withEmptyPages } from '#web/document/layout/automatic/one-for-each';
+import { withEmptyPages, withSamePackage } from '#web/document/layout/automatic/one-for-each';
 import {
   addPages,
   canAddPages,
@@ -212,9 +212,10 @@ export function dressNewPages(session: ProjectSession, before: Project, step: ob
 
 export async function duplicatePage(session: ProjectSession, pageId: string): Promise<void> {
   if (!mayGrow(session)) return;
-  const { editor, context, product } = session;
+  const { editor, context, layouts, product } = session;
   const title = isSoldByPrint(product().preview) ? undefined : 'modal.clone_book_pages_title';
-  const copied = (project: Project) => copyPage(project, pageId, context());
+  const way = { layouts: layouts(), random: Math.random };
+  const copied = (project: Project) => withSamePackage(copyPage(project, pageId, context()), project, context(), way);
   if (!(await changeLength(session, 'clone_page', copied, { title }))) return;
   const place = editor.project().pages.findIndex(({ id }) => id === pageId);
   showPage(session, editor.project().pages[place + 1]?.id ?? pageId);

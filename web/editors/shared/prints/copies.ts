@@ -1,6 +1,8 @@
+import { withSamePackage } from '#web/document/layout/automatic/one-for-each';
 import { withCopies } from '#web/document/prints/prints';
-import type { Page } from '#web/document/project';
+import type { Page, Project } from '#web/document/project';
 import { changeLength } from '../pages/asked-changes';
+import { dressNewPages } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 
 /** Changes the number of copies of some prints. Refused if there would be more prints than can be ordered. */
@@ -10,9 +12,18 @@ export async function setCopies(
   copies: number,
   format = session.product(),
 ): Promise<boolean> {
+  const { context, editor, layouts, toasts } = session;
   const ids = prints.map(({ id }) => id);
-  if (withCopies(session.editor.project(), ids, copies, format))
-    return changeLength(session, 'print_quantity', (project) => withCopies(project, ids, copies, format) ?? project);
-  session.toasts.info('se.toastr.print_notification_maxpage_reached');
-  return false;
+  const before = editor.project();
+  if (!withCopies(before, ids, copies, format)) {
+    toasts.info('se.toastr.print_notification_maxpage_reached');
+    return false;
+  }
+  const way = { layouts: layouts(), random: Math.random };
+  const copied = (project: Project): Project =>
+    withSamePackage(withCopies(project, ids, copies, format) ?? project, project, context(), way);
+  const group = {};
+  const isChanged = await changeLength(session, 'print_quantity', copied, { group });
+  if (isChanged) dressNewPages(session, before, group);
+  return isChanged;
 }
