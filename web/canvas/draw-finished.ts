@@ -1,4 +1,5 @@
 import type { ProjectContext } from '#web/document/context';
+import { withPrintedBorders } from '#web/document/placement/hidden-borders';
 import { coverOf, frontOfPage } from '#web/document/product-rules';
 import { type Box, isEmptyHolder, type Page, type PageObject, type Project } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
@@ -36,7 +37,8 @@ export async function drawFinished(
   const isThere = (object: PageObject) => isSeen(object, context) || (!!showsPlaces && isEmptyHolder(object));
   const only = (object: PageObject) => isThere(object) && !(isClear && isBlank(object));
   const size = { width: page.width * zoom, only, isClear, isUnsigned, signal };
-  const failed = await drawPage(whole, page, project, context, pictures, size);
+  const printed = withPrintedBorders(page, { project, ...context });
+  const failed = await drawPage(whole, printed, project, context, pictures, size);
   if (signal?.aborted) return failed;
   target.width = Math.round(width);
   target.height = Math.round(part.height * zoom);

@@ -218,6 +218,8 @@ export interface Photo extends Pictured {
   readonly borderWidth?: number;
   /** The width of the border that is cut off, in points. The border is printed wider by this amount. */
   readonly hiddenBorder?: number;
+  /** Only in stored documents: the edges (L, T, R, B) that were moved to the trim edge, so that the border is printed. */
+  readonly trimmedEdges?: string;
   readonly roundCorners?: boolean;
   /** The border or mask came with the page's design, and is removed with it. */
   readonly isDressedByDesign?: boolean;

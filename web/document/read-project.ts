@@ -3,7 +3,7 @@ import { withAllMonths } from './calendar/drawn/place-months';
 import { mapPages, photoUses } from './changes';
 import type { ProductInfo, ProjectContext, StoredForm } from './context';
 import { newCover } from './new-project';
-import { readHiddenBorders } from './placement/hidden-borders';
+import { readHiddenBorders, readPrintedBorders } from './placement/hidden-borders';
 import { withOlderBorder } from './prints/prints';
 import { getPageCount } from './product-rules';
 import { productKind } from './product-traits';
@@ -122,7 +122,10 @@ function readTemplate(template: Element, asked: ProjectContext, storedPages: num
   };
   const surroundings = { project, product, form: isSimple ? 'simple' : 'canvas' } as const;
   // The borders of older prints weren't cut off, so nothing of them is hidden.
-  const bordered = packageIds && !form ? project : mapPages(project, (page) => readHiddenBorders(page, surroundings));
+  const bordered =
+    packageIds && !form
+      ? project
+      : mapPages(project, (page) => readPrintedBorders(readHiddenBorders(page, surroundings), surroundings));
   const whole = form ? bordered : withAllMonths(bordered, product);
   return { project: whole, form: surroundings.form, hasNewMonths: whole !== bordered, madeFor: product };
 }

@@ -102,6 +102,23 @@ it('keeps a background across a spread in place, even if only one half is printe
   expect(objectsOf(read(xml, 'PHOTOBOOK'))).toMatchObject([{ left: 21.3, width: 21.3, imageWidth: 44, cropX: 22 }]);
 });
 
+it.each([
+  ['top of a month', 'WALLCALENDAR', { left: 0, top: 0, width: 21.6, height: 12 }, [0.3, 0.3, 21, 11.7]],
+  ['left page of a book', 'SOFTBOOK', { left: 0, top: 0, width: 21.3, height: 21.6 }, [0.3, 0.3, 21, 21]],
+  ['photo beside the edge', 'WALLCALENDAR', { left: 1, top: -1, width: 9, height: 9 }, [1, -1, 9, 9]],
+])('prints all visible sides of a border, and shows them in the same place again: %s', (_, preview, box, printed) => {
+  const border = { stroke: '#ff0000', borderWidth: 6 };
+  const picture = { currentImageName: 'PHOTO_1', imageWidth: 30, imageHeight: 30, cropX: 5, cropY: 2, flipX: true };
+  const project = testProject(testProduct(preview), [], [testHolder({ ...border, ...picture, ...box })]);
+  const xml = write(project, preview, 'simple');
+  const node = new DOMParser().parseFromString(xml, 'text/xml').querySelector('layout node[type=image]')!;
+  const stored = ['holderX', 'holderY', 'holderWidth', 'holderHeight'].map((name) => node.querySelector(name));
+  expect(stored.map((length) => Number(length!.textContent))).toEqual(printed);
+  const [photo] = objectsOf(read(xml, preview)) as [Photo];
+  const near = Object.entries({ ...box, cropX: 5, cropY: 2 }).map(([key, value]) => [key, expect.closeTo(value)]);
+  expect(photo).toMatchObject({ ...border, ...Object.fromEntries(near) });
+});
+
 it('stores the new width and height of a wall picture that was turned upright', () => {
   const product = testProduct('CANVAS', { width: 60, height: 40, bleed: 3 });
   const project: Project = { ...testProject(product, []), orientation: 'portrait' };

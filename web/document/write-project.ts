@@ -1,7 +1,9 @@
 import { marksOnPage } from './calendar/readable-marks';
+import { mapPages } from './changes';
 import type { ProjectContext, StoredForm } from './context';
 import { blankTheme } from './designs/theme-list';
 import { gridMonths } from './months';
+import { withPrintedBorders } from './placement/hidden-borders';
 import { hasCover, isTurned } from './product-rules';
 import { productKind } from './product-traits';
 import type { Page, Project, Text } from './project';
@@ -25,13 +27,16 @@ const turned = ({ product, ...others }: ProjectContext): ProjectContext => ({
  * always gives the same document.
  */
 export function writeProject(
-  project: Project,
+  edited: Project,
   known: ProjectContext,
   texts: (text: Text, form: StoredForm) => TextLayout,
   form = known.form ?? 'canvas',
 ): string {
-  const context = isTurned(project, known.product) ? turned(known) : known;
+  const context = isTurned(edited, known.product) ? turned(known) : known;
   const { preview, width, height, bleed } = context.product;
+  const project = mapPages(edited, (page) =>
+    withPrintedBorders(page, { project: edited, product: context.product, form }),
+  );
   const editorType = productKind(preview);
   const { calendar } = project;
   const months = gridMonths(project);

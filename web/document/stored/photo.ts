@@ -55,6 +55,7 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
     (mask ? `<maskSource>${escapeXml(mask)}</maskSource>` : '') +
     (photo.frameOverlayImage ? `<frameOverlaySource>${escapeXml(photo.frameOverlayImage)}</frameOverlaySource>` : '') +
     (photo.frameOrientations ? `<frameOrientations>${escapeXml(photo.frameOrientations)}</frameOrientations>` : '') +
+    (photo.trimmedEdges ? `<trimmedEdges>${photo.trimmedEdges}</trimmedEdges>` : '') +
     (photo.isDressedByDesign ? '<dressedByDesign>true</dressedByDesign>' : '') +
     placeOf(photo) +
     '</node>'
@@ -113,6 +114,7 @@ export function readPhoto(node: StoredNode): Photo | undefined {
     maskImage: mask && withoutVariant(mask),
     frameOverlayImage: node.text('frameOverlaySource'),
     frameOrientations: node.text('frameOrientations'),
+    trimmedEdges: node.text('trimmedEdges'),
     isDressedByDesign: node.flag('dressedByDesign'),
   };
 }

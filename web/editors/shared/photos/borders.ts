@@ -100,8 +100,8 @@ function whyNone(session: ProjectSession, reach: Reach, photos: readonly Photo[]
 }
 
 /**
- * Photos that are cut off at the edge of a book's page don't get a new border with the others, because only a strip of
- * it would be left. The customer can still give one to a single photo.
+ * Photos at the edge of a book's page don't get a new border with the others, because they are meant to run off the
+ * page. The customer can still give one to a single photo.
  */
 const whole = (before: Photo, after: Photo, page: Page): Photo =>
   photoLookOf(after) === 'border' && photoLookOf(before) !== 'border' && isCut(before, page) ? before : after;
