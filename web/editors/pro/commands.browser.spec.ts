@@ -6,10 +6,11 @@ import { Editor } from '#web/canvas/editor';
 import { mapPages, withObjects, withPage } from '#web/document/changes';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { isOnSide } from '#web/document/layout/sides';
-import { isFilled, type PageObject } from '#web/document/project';
+import { isFilled, type PageObject, type Photo } from '#web/document/project';
 import { testBackground, testContext, testHolder, testPhoto, testProject, testText } from '#web/document/testing';
 import { commandOf } from '#web/editors/shared/commands/command';
 import { Clipboard } from '#web/editors/shared/objects/copies/clipboard';
+import { askAboutOutside } from '#web/editors/shared/objects/outside';
 import { testSession } from '#web/editors/shared/testing';
 import { PhotoStore } from '#web/photos/photo-store';
 import { pro } from './pro';
@@ -110,6 +111,28 @@ test('on a finished card, deletes a photo first, and its place only when that is
   expect(editor.page()!.objects[1]).toMatchObject({ elementId: 'text', text: '' });
   await run('delete', 'photo');
   expect(ids()).toEqual(['text', 'empty', 'locked']);
+});
+
+test.each([
+  ['leaves the place of a photo on a finished card', {}, undefined],
+  ['returns a photo that may not be deleted', { PH_delete: false }, 'PHOTO1'],
+])('dragging objects off the page %s', async (_, settings, currentImageName) => {
+  const { editor, session } = open;
+  const product = { ...testContext('CANVAS').product, settings };
+  Object.assign(session, { product: signal(product), removesOutside: signal(true) });
+  editor.amend((project) => mapPages(project, (page) => ({ ...page, idPageId: 'design' })));
+  const before = editor.project();
+  const { left } = editor.page()!.objects[0]!;
+  editor.selection.set(['photo', 'text']);
+  editor.change('object_move', (project) =>
+    withObjects(project, ['photo', 'text'], (each) => ({ ...each, left: -50 })),
+  );
+  await askAboutOutside(session);
+  expect(editor.page()!.objects.map(({ elementId }) => elementId)).toEqual(['photo', 'empty', 'locked']);
+  const photo = editor.page()!.objects[0] as Photo;
+  expect([photo.left, photo.currentImageName]).toEqual([left, currentImageName]);
+  editor.history.undo();
+  expect(editor.project()).toBe(before);
 });
 
 test.each(['paste', 'duplicate', 'copy-to-all-pages'])(
