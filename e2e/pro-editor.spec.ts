@@ -184,6 +184,21 @@ test("keeps a book on screen when the shop can't save it, and saves it later", a
   await expect.poll(() => shop.database.get<{ document: string }>(copies)?.document.length).toBeGreaterThan(1000);
 });
 
+test('asks once for the password when the shop has dropped the session, and then opens the project', async () => {
+  await openBook();
+  const { page, shop } = program;
+  shop.database.run('delete from sessions');
+  await page.reload();
+  await button('Angemeldet bleiben').waitFor();
+  // The program now starts without a session.
+  await page.reload();
+  await button('Angemeldet bleiben').click();
+  await page.locator('ngb-modal-window input[type=password]').fill('Fotobuch1');
+  await page.keyboard.press('Enter');
+  await sheets().first().waitFor();
+  await expect.poll(() => page.locator('ngb-modal-window').count()).toBe(0);
+});
+
 test('never opens an unreadable project as an empty one', async () => {
   const token = await openBook();
   const unreadable = 'ba8e2126-dc94-491c-ab70-997eff262488';

@@ -9,5 +9,7 @@ export async function enterEditor(customer: UserSessionService, code?: string): 
   const isUnknown = code && code !== customer.user()?.SSO_ID && code !== localStorage.getItem('sso_id');
   // An expired code doesn't affect the session of the current user.
   if (isUnknown && (await customer.takeOver(code)).success) return true;
+  // A customer whose session has expired is being asked for the password, and shouldn't become a guest.
+  if (customer.sessionEnd() === 'SessionOut') return false;
   return customer.user() !== null || (await customer.ensureSession()).success;
 }

@@ -9,7 +9,7 @@ it('loads a reopened project again, as it may have been saved since', async () =
   TestBed.resetTestingModule().configureTestingModule({
     providers: [
       { provide: DataService, useValue: shop },
-      { provide: UserSessionService, useValue: { user: () => ({}) } },
+      { provide: UserSessionService, useValue: { user: () => ({}), sessionEnd: () => null } },
     ],
   });
   const ahead = TestBed.inject(ProjectAhead);

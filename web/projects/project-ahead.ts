@@ -42,6 +42,7 @@ export class ProjectAhead {
   }
 
   private async ask(address: ProjectAddress): Answers {
-    return (await enterEditor(this.customer, address.sessionCode)) ? askForProject(this.shop, address) : 'unanswered';
+    if (await enterEditor(this.customer, address.sessionCode)) return askForProject(this.shop, address);
+    return this.customer.sessionEnd() === 'SessionOut' ? 'refused' : 'unanswered';
   }
 }

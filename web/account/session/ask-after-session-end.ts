@@ -33,8 +33,9 @@ export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
         { answer: 'leave', text: 'web.session_timeout_confirmation_btn_cancel' },
         { answer: 'stay', text: 'web.session_timeout_confirmation_btn_ok' },
       ],
+      // The customer may have signed in in another window.
+      isOver: customer.isSignedIn,
     });
-    // The customer may have signed in in another window.
     if (customer.isSignedIn() || answer !== 'stay') return;
     if (customer.endedUser() && ended?.isPassword !== 'No') {
       const options = { centered: true, backdrop: 'static', keyboard: false, size: 'sm' } as const;

@@ -210,7 +210,13 @@ export class Opening {
   private async answersTo(request: OpenRequest): Promise<ProjectAnswers | NoAnswers> {
     const { session } = this;
     const needsAccount = !session.kind.isForGuests;
-    const answers = await this.ahead.take(request);
+    let answers = await this.ahead.take(request);
+    // The shop may have refused the session and not the project. The customer is being asked for the password then.
+    if (answers === 'refused') await session.user.checkSession();
+    if (session.user.sessionEnd()) {
+      await session.until(() => session.user.user() ?? undefined);
+      answers = await this.ahead.take(request);
+    }
     if ((answers !== 'refused' && !needsAccount) || session.user.isSignedIn() || !session.doors) return answers;
     const outcome = await session.doors.signIn({ reason: 'editor', needsAccount });
     return outcome === 'closed' ? 'refused' : this.ahead.take(request);
