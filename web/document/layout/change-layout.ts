@@ -14,6 +14,7 @@ import {
   type Text,
 } from '../project';
 import { newHolder, newMonthGrid } from '../templates';
+import { wordsIn } from '../texts/make-room';
 import { isNote } from '../texts/text-roles';
 import { within, wordsAreaAround } from '../texts/words-area';
 import { collage, fittingCollage } from './collage';
@@ -33,6 +34,8 @@ export interface LayoutChange extends Filling {
   readonly chosen?: readonly (Placeable | undefined)[];
   /** A new text that takes a photo's place. */
   readonly body?: Text;
+  /** Puts body texts into the layout's places for text first, so that the places for photos stay free for more photos. */
+  readonly keepsPhotoPlaces?: boolean;
   /** Measures a text after its lines are laid out. Without this function, texts stay where they are. */
   readonly measure?: (text: Text) => Size;
 }
@@ -67,6 +70,7 @@ export function changeLayout(place: Place, layout: Layout, change: LayoutChange 
     fillSlots(slots, all, filling),
     [...bodies, ...added],
     texts.some(isFree) ? [] : slots,
+    change.keepsPhotoPlaces,
   );
   const gone = new Set<PageObject>([
     ...photos,
@@ -91,17 +95,23 @@ export function changeLayout(place: Place, layout: Layout, change: LayoutChange 
 }
 
 /**
- * Moves body texts into holders that no photo took, and then into the layout's places for text. A text without a free
- * place stays where it is.
+ * Moves body texts into holders that no photo took, and then into the layout's places for text. With
+ * `keepsPhotoPlaces`, places for text that have room for the words come first. A text without a free place stays where
+ * it is.
  */
 function withBodies(
   { page, project, product }: Place,
   holders: readonly Photo[],
   texts: readonly Text[],
   slots: readonly Slot[],
+  keepsPhotoPlaces = false,
 ) {
   const empty = holders.filter(({ currentImageName }) => !currentImageName);
-  const places = [...empty, ...slots.filter(({ element }) => element.type === 'text')];
+  const forText = slots.filter(({ element }) => element.type === 'text');
+  const hasRoom = ({ width, height }: Slot) =>
+    texts.every((text) => wordsIn({ ...text, width, height: Infinity }).height <= height);
+  const first = keepsPhotoPlaces ? forText.filter(hasRoom) : [];
+  const places = [...new Set<Box>([...first, ...empty, ...forText])];
   const bodies = texts.map((text, index) => {
     const place = places[index];
     if (!place) return text;
@@ -109,7 +119,7 @@ function withBodies(
     const { left, top, width, height } = within<Box>(place, wordsAreaAround(place, page, project, product));
     return { ...text, left, top, width, height, angle: 0 };
   });
-  const taken = new Set(empty.slice(0, texts.length));
+  const taken = new Set(places.slice(0, texts.length));
   return { holders: holders.filter((holder) => !taken.has(holder)), bodies };
 }
 

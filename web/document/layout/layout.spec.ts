@@ -215,6 +215,17 @@ describe('changing the layout', () => {
     expect(photo.height).toBeGreaterThan(11);
   });
 
+  it.each([
+    ['in its place for text, if that has room', 'Am Meer', 4, 1],
+    ['in place of a photo otherwise', 'Am Meer '.repeat(99), 1, 0],
+  ])('puts a body text %s', (_, words, height, empty) => {
+    const text = testText(words, { textType: 'body', boxFill: 'transparent' });
+    const start = place([filled('PHOTO_1'), text]);
+    const elements = [element('image', 1, 1, 9, 6), element('image', 11, 1, 9, 6), element('text', 1, 15, 10, height)];
+    const { page } = changeLayout(start, layout('2', 'LL', { elements }), { keepsPhotoPlaces: true })!;
+    expect(contentOf({ ...start, page }).emptyHolders).toHaveLength(empty);
+  });
+
   it('fits a boxed text into its place, and leaves a sticky note alone', () => {
     const note = testText('Danke!', { boxFill: '#fff59d', textType: 'stickyNote' });
     const start = place([testText('Norwegen', { boxFill: 'transparent' }), note]);

@@ -58,7 +58,7 @@ export function applyLayout(session: ProjectSession, layout: Layout, wanted?: Pa
   const former = pageWithLayout(open, layout);
   const changed: Changed | undefined = former
     ? { page: former }
-    : changeLayout(place, layout, { measure: textSize, showsWhole: wholeIn(place) });
+    : changeLayout(place, layout, { measure: textSize, showsWhole: wholeIn(place), keepsPhotoPlaces: true });
   if (!changed) return toasts.info('toaster.layout_not_changed_msg');
   editor.change('layout_change', (project) => withPage(project, place.page.id, () => changed.page), group);
   rememberLayout(editor.page()!, open.page);

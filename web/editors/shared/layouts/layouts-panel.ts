@@ -35,8 +35,11 @@ export class LayoutsPanel {
   });
   private readonly content = computed(() => {
     const place = this.place();
-    const { photos = [], emptyHolders = [] } = place ? contentOf(place) : {};
-    return { photos: photos.length, places: photos.length + emptyHolders.length };
+    const { photos = [], emptyHolders = [], bodies = [] } = place ? contentOf(place) : {};
+    const holders = photos.length + emptyHolders.length;
+    // Body texts may have taken places for photos.
+    const ofLayout = this.session.layouts().byId(this.applied())?.photoCount ?? holders;
+    return { photos: photos.length, places: Math.max(holders, Math.min(ofLayout, holders + bodies.length)) };
   });
 
   /** Layouts with fewer holders than the side has photos would lose some of them. */
