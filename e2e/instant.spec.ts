@@ -60,7 +60,13 @@ test('a book fills itself, gets a moved photo, a heading and a design, and is or
   await boxes.nth(3).locator('.photo').first().click();
   await page.getByRole('button', { name: 'Text', exact: true }).click();
   await page.getByRole('button', { name: 'Überschrift' }).click();
-  await page.locator('textarea').fill('Am Fjord');
+  const heading = page.locator('textarea');
+  await heading.fill('Am Fjord');
+  // Undoes the words and then the heading itself.
+  for (let step = 0; step < 2; step++) await page.keyboard.press('Control+z');
+  await heading.waitFor({ state: 'detached' });
+  for (let step = 0; step < 2; step++) await page.keyboard.press('Control+y');
+  await expect.poll(() => heading.inputValue()).toBe('Am Fjord');
   await page.getByRole('button', { name: 'Design', exact: true }).click();
   await page.getByRole('button', { name: 'Mare' }).click();
   await page.getByText('Design: Mare').waitFor();

@@ -27,8 +27,9 @@ export interface TypingPlace {
   readonly range?: CharacterRange;
 }
 
-/** Characters that end a word. */
-const BREAK = /[\s.,!?;:]/;
+/** Whether the cursor of a field is just behind a word. The next characters are another undo step. */
+export const endsWord = ({ value, selectionEnd }: HTMLTextAreaElement): boolean =>
+  /[\s.,!?;:]/.test(value[selectionEnd - 1] ?? '');
 
 /** Typing on the page. Each keystroke changes the project at once, and each word is an undo step. */
 export class Typing {
@@ -70,7 +71,7 @@ export class Typing {
     const anew = isEmptied ? emptied(record, before) : record;
     if (isEmptied) this.dress(text, anew);
     this.write(text, anew, 'text');
-    if (BREAK.test(text.text[text.hiddenTextarea!.selectionEnd - 1] ?? '')) this.undoGroup = {};
+    if (endsWord(text.hiddenTextarea!)) this.undoGroup = {};
   }
 
   /** Changes the look of a text while the customer goes on typing in it. */

@@ -10,6 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { endsWord } from '#web/canvas/stage/typing';
 import { loadFont } from '#web/canvas/texts/font-glyph-service';
 import { isContentLocked, type Text } from '#web/document/project';
 import { fontFace } from '#web/document/texts/fonts';
@@ -72,8 +73,10 @@ export class TextField {
   protected readonly isFixed = computed(() => isContentLocked(this.text()!));
   private readonly id = computed(() => this.text()?.elementId);
 
-  /** The text when it was selected. The object also groups everything typed since then into one undo step. */
-  private readonly undoGroup = linkedSignal({ source: this.id, computation: () => ({ first: untracked(this.text) }) });
+  /** The text when it was selected. */
+  private readonly first = linkedSignal({ source: this.id, computation: () => untracked(this.text) });
+  /** Each word is an undo step. */
+  private readonly undoGroup = linkedSignal({ source: this.id, computation: () => ({}) });
   private readonly typedWords = linkedSignal({ source: this.id, computation: () => '' });
   /** Content of the field. A text in capitals is shown as the customer typed it. */
   protected readonly words = computed(() => {
@@ -106,11 +109,13 @@ export class TextField {
   }
 
   protected typed(event: Event): void {
-    const { first } = this.undoGroup();
+    const first = this.first();
     if (!first) return;
     void loadFont(fontFace(first));
-    const words = typeInto(this.session, first, event.target as HTMLTextAreaElement, event, this.undoGroup());
+    const field = event.target as HTMLTextAreaElement;
+    const words = typeInto(this.session, first, field, event, this.undoGroup());
     if (words !== undefined) this.typedWords.set(words);
+    if (endsWord(field)) this.undoGroup.set({});
   }
 }
 

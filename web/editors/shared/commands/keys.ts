@@ -70,7 +70,8 @@ export class CommandKeys {
     const isTyping = !!stage?.typingPlace() && !isPageHidden();
     const isElsewhere = isInUseElsewhere(event);
     const command = commandFor(this.session.kind.commands, event);
-    const isMeant = command?.everywhere || (isTyping && command?.whileTyping);
+    const isInText = isTyping || (event.target instanceof Element && !!event.target.closest('app-text-field'));
+    const isMeant = command?.everywhere || (isInText && command?.whileTyping);
     // Returns the keyboard to the text that is being typed. Otherwise the command would delete or move the whole text.
     if (isTyping && !isElsewhere && writes(event)) return stage!.resumeTyping();
     if (!command || this.session.state() !== 'open') return;
