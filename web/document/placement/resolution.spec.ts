@@ -19,6 +19,12 @@ it.each([
   ['exactly at the upper limit', 3000, {}, 'limit'],
   ['enough', 3001, {}, 'good'],
   ['a background, which may be softer', 1200, { elementType: 'background', owner: 'user' }, 'limit'],
+  [
+    'a blurred background',
+    10,
+    { elementType: 'background', owner: 'user', filters: [{ type: 'Blur', value: 0.9 }] },
+    'good',
+  ],
   ['a picture of a design, which is always good', 10, { elementType: 'background', owner: 'admin' }, 'good'],
   ['a sticker, which is always good', 10, { elementType: 'clipart' }, 'good'],
   ['an empty holder', 10, { currentImageName: undefined }, 'good'],

@@ -1,5 +1,5 @@
 import type { ProductInfo, ProjectContext } from '../context';
-import { type PageObject, POINT, type Size } from '../project';
+import { type Background, type PageObject, type Photo, POINT, type Size } from '../project';
 import { zoomOf } from './placement';
 
 /** `bad`: too few pixels for a good print. `limit`: enough for a good one, but not for the best. */
@@ -17,16 +17,23 @@ export const storedSize = (object: PageObject, { photo }: Pick<ProjectContext, '
   ('currentImageName' in object && object.currentImageName && photo(object.currentImageName)) ||
   ('pixels' in object ? object.pixels : undefined);
 
-/** Print quality of a customer's picture, whose stored size is `source`. Pictures of designs are always good. */
+/**
+ * Print quality of a customer's picture, whose stored size is `source`. Pictures of designs and blurred backgrounds are
+ * always good.
+ */
 export function printQuality(object: PageObject, source: Size, product: Resolutions): PrintQuality {
   const own = object.elementType === 'image' || (object.elementType === 'background' && object.owner === 'user');
-  if (!own || !object.currentImageName || !object.imageWidth || !source.width) return 'good';
+  if (!own || !object.currentImageName || !object.imageWidth || !source.width || isBlurredGround(object)) return 'good';
   const [low, high] = limits(object, product);
   const inches = object.imageWidth / 2.54;
   const pixels = shownWidth(source, object.rotation);
   if (pixels <= inches * low + ROUNDING) return 'bad';
   return pixels <= inches * high + ROUNDING ? 'limit' : 'good';
 }
+
+/** Whether a background is so blurred that nobody can see its pixels. */
+const isBlurredGround = ({ elementType, filters = [] }: Background | Photo): boolean =>
+  elementType === 'background' && filters.some(({ type, value }) => type === 'Blur' && Number(value) >= 0.5);
 
 /** Tolerance for rounding errors of centimetres, because a picture exactly at a limit counts as below it. */
 const ROUNDING = 1e-6;
