@@ -49,6 +49,28 @@ test('a visitor browses the shop without a reload of the program', async () => {
   expect(await page.evaluate(() => 'isSameDocument' in window)).toBe(true);
 });
 
+test.each([
+  ['/', 'app-grid .price-now'],
+  ['/app/versand', 'app-text-12-v1 app-fold'],
+  ['/app/preise', 'app-pricelist .kinds button'],
+])('shows the logo, categories and prices of %s once the shop answers again', async (route, late) => {
+  const { page } = program;
+  const files = /logo-velkor|menu-desktop|productInformation/;
+  await page.route(files, (request) => request.fulfill({ status: 404 }));
+  await program.go(route);
+  const refused = page.waitForResponse(/menu-desktop/);
+  await page.reload();
+  await refused;
+  await page.locator('main h1').first().waitFor();
+  await expect.poll(() => page.locator(`header .logo img, ${late}`).count()).toBe(0);
+
+  await page.unroute(files);
+  // The customer returns to the window.
+  const comeBack = () => page.evaluate(() => void dispatchEvent(new Event('focus')));
+  for (const missing of ['header .logo img', late])
+    await expect.poll(() => comeBack().then(() => page.locator(missing).count())).toBeGreaterThan(0);
+});
+
 test("shows the price of a longer book, and closes the cart's sign-in dialog on the way back", async () => {
   const { page } = program;
   await page.getByRole('navigation').getByText('Preise').click();

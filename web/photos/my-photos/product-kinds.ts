@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, resource } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { from } from 'rxjs';
 import { DataService } from '#web/api/data-service';
+import { menuCategories, shownInMenu } from '#web/api/menu-categories';
 import type { MenuCategory } from '#web/api/records/files';
 import { Icon } from '#web/core/controls/icon';
 import { KeptPhotos } from '../kept-photos';
@@ -69,11 +68,8 @@ export class ProductKinds {
   private readonly router = inject(Router);
   private readonly kept = inject(KeptPhotos);
   private readonly shop = inject(DataService);
-  private readonly menu = toSignal(from(this.shop.loadHeaderMenu()));
-  protected readonly kinds = computed(() => {
-    const menu = this.menu();
-    return menu?.success ? menu.data.filter(({ isMenu, categoryUrl }) => isMenu === 'Yes' && categoryUrl) : [];
-  });
+  private readonly menu = menuCategories();
+  protected readonly kinds = computed(() => shownInMenu(this.menu()).filter(({ categoryUrl }) => categoryUrl));
 
   /** The first product of each kind stands for the others. */
   private readonly samples = resource({

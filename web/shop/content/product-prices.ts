@@ -15,7 +15,7 @@ export interface ProductPrice {
   readonly from: string | null;
 }
 
-/** Prices by product code. `undefined` for products without a price. */
+/** Prices by product code. `undefined` for products without a price. Products are missing if the shop didn't answer. */
 export type KnownPrices = ReadonlyMap<string, ProductPrice | undefined>;
 
 /** Starting prices for the content pages. Each product is asked for once, all products of a block together. */

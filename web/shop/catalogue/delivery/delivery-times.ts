@@ -1,7 +1,5 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { from } from 'rxjs';
-import { DataService } from '#web/api/data-service';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { menuCategories, shownInMenu } from '#web/api/menu-categories';
 import { RichTextView } from '#web/shop/content/parts/rich-text';
 import { colourOf } from '#web/shop/content/values/colours';
 import { SelectorFold } from '../selector/fold';
@@ -59,9 +57,6 @@ export class DeliveryTimesBlock {
   protected readonly block = computed(() => this.componentData().fields ?? this.componentData());
   protected readonly ground = computed(() => colourOf(this.block().componentBgColor));
   protected readonly ink = computed(() => colourOf(this.block().blockTextColor));
-  private readonly menu = toSignal(from(inject(DataService).loadHeaderMenu()));
-  protected readonly categories = computed(() => {
-    const menu = this.menu();
-    return menu?.success ? menu.data.filter(({ isMenu }) => isMenu === 'Yes') : [];
-  });
+  private readonly menu = menuCategories();
+  protected readonly categories = computed(() => shownInMenu(this.menu()));
 }

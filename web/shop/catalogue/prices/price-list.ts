@@ -12,12 +12,12 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { from, map } from 'rxjs';
+import { map } from 'rxjs';
 import { DataService } from '#web/api/data-service';
 import { reloadWhenBack } from '#web/api/mend-when-back';
+import { menuCategories, shownInMenu } from '#web/api/menu-categories';
 import { pricesOf } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
-import type { MenuCategory } from '#web/api/records/files';
 import { Control, Field } from '#web/core/controls/field';
 import { NoPage } from '#web/core/controls/no-page';
 import { EnvironmentConfig } from '#web/core/edition/environment';
@@ -72,8 +72,8 @@ export class PriceList {
   protected readonly store = inject(ProductSelectorStore);
 
   readonly componentData = input.required<PriceListRecord>();
-  private readonly menu = this.loadCategories();
-  protected readonly categories = toSignal(from(this.menu), { initialValue: [] });
+  private readonly menu = menuCategories();
+  protected readonly categories = computed(() => shownInMenu(this.menu()));
   private readonly isSeen = whenSeen();
   /** Customers who come from a product's page see the price of that product. */
   private readonly asked = toSignal(inject(ActivatedRoute).queryParamMap.pipe(map((query) => query.get('product'))));
@@ -151,23 +151,18 @@ export class PriceList {
   constructor() {
     effect(() => {
       const [{ product }, asked] = [this.componentData(), this.asked()];
-      if (this.isSeen()) untracked(() => void this.open(product, asked));
+      const category = product?.product_category || this.categories()[0]?.code;
+      if (this.isSeen() && category) untracked(() => void this.open(category, product?.product_code, asked));
     });
   }
 
   /** Formats a price. The asterisk refers to the note on what the prices include. */
   private readonly written = (price: number): string => (price ? `${this.prices.formatPrice(price)}*` : '');
 
-  private async loadCategories(): Promise<readonly MenuCategory[]> {
-    const menu = await this.shop.loadHeaderMenu();
-    return menu.success ? menu.data.filter(({ isMenu }) => isMenu === 'Yes') : [];
-  }
-
-  private async open(own: PriceListRecord['product'], asked?: string | null): Promise<void> {
+  private async open(category: string, productCode = '', asked?: string | null): Promise<void> {
     const known = asked ? await this.shop.getProductInformation({ productCode: asked }) : undefined;
-    const category =
-      (known?.success && known.data[0]?.ProductCat) || own?.product_category || (await this.menu)[0]?.code;
-    await this.store.open(category ?? '', [asked ?? '', own?.product_code ?? '']);
+    const ofAsked = known?.success && known.data[0]?.ProductCat;
+    await this.store.open(ofAsked || category, [asked ?? '', productCode]);
   }
 
   protected chooseFold(fold: CardFold): void {

@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import { CtaActions } from '../cta/actions';
 import { OwnScreens } from '../own-screens';
 import { type CmsColour, asList, type OneOrMany } from '../pages/page';
@@ -68,10 +69,20 @@ export class Grid {
       }))
       .filter(({ photo }) => !this.screens.isMissing(photo?.link)),
   );
+  private readonly priced = computed(() =>
+    this.tiles().flatMap((tile) => (tile.product_code && !tile.override_price ? tile.product_code : [])),
+  );
   private readonly prices = resource({
-    params: () => this.tiles().flatMap((tile) => (tile.product_code && !tile.override_price ? tile.product_code : [])),
+    params: () => this.priced(),
     loader: ({ params }) => this.products.of(params),
   });
+
+  constructor() {
+    retryWhenBack(
+      () => this.prices.status() === 'resolved' && this.priced().some((code) => !this.prices.value()!.has(code)),
+      () => this.prices.reload(),
+    );
+  }
 
   protected priceOf(tile: GridTile) {
     const prices = this.prices.hasValue() ? this.prices.value() : undefined;

@@ -3,8 +3,8 @@ import { afterNextRender, Component, computed, ElementRef, inject, Injector, lin
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, from, map } from 'rxjs';
-import { DataService } from '#web/api/data-service';
+import { filter, map } from 'rxjs';
+import { menuCategories } from '#web/api/menu-categories';
 import { Hint } from '#web/core/controls/hint';
 import { Icon } from '#web/core/controls/icon';
 import { pageRoute } from '#web/core/edition/globals';
@@ -44,7 +44,7 @@ export class Header {
   private readonly screens = inject(OwnScreens);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
-  private readonly menu = toSignal(from(inject(DataService).loadHeaderMenu()), { initialValue: null });
+  private readonly menu = menuCategories();
 
   /** A page without its own header keeps the previous one. */
   protected readonly header = linkedSignal<HeaderContent | undefined, HeaderContent>({
@@ -57,10 +57,7 @@ export class Header {
   protected readonly hasCategories = computed(
     () => !['Header-2', 'Header-3', 'Header-6'].includes(this.header().design_type ?? ''),
   );
-  protected readonly categories = computed(() => {
-    const menu = this.menu();
-    return categoriesOf(this.header().header_dropdowns, menu?.success ? menu.data : []);
-  });
+  protected readonly categories = computed(() => categoriesOf(this.header().header_dropdowns, this.menu() ?? []));
   protected readonly cartLength = inject(GlobalService).cartLength;
   protected readonly photos = this.screens.has('PHOTOS_PREVIEW') && pageRoute('PHOTOS_PREVIEW');
   protected readonly cart = this.screens.has('CART_PREVIEW') && pageRoute('CART_PREVIEW');

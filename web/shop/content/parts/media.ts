@@ -1,12 +1,16 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { CmsFile, CmsMedia, OneOrMany } from '../pages/page';
 import { fileAddress, mediaFile, otherWidths } from '../values/image-address';
 import { FilmDialog } from './film-dialog';
+
+/** Pause before a failed picture is loaded again. Doubles after each failure. */
+const firstPauseMs = 2000;
 
 /** One picture, or one silent looping video, that fills its parent. */
 @Component({
@@ -52,6 +56,18 @@ export class Media {
    * images.
    */
   protected readonly isBroken = linkedSignal({ source: this.address, computation: () => false });
+  private pauseMs = firstPauseMs;
+
+  constructor() {
+    const tryAgain = () => this.isBroken.set(false);
+    retryWhenBack(this.isBroken, tryAgain);
+    effect((onCleanup) => {
+      if (!this.isBroken()) return;
+      const timer = setTimeout(tryAgain, this.pauseMs);
+      this.pauseMs *= 2;
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
 
   protected play(): void {
     const dialog = this.modals.open(FilmDialog, { size: 'lg', centered: true, scrollable: true, backdrop: 'static' });
