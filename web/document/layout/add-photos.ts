@@ -96,17 +96,25 @@ export function addWithAutoLayout(place: Place, photos: readonly Placeable[], au
 const isBegun = ({ page, side, product }: Place): boolean =>
   productKind(product.preview) === 'INPAGE' && !layoutIdOf(page, side, product);
 
-/**
- * Moves photos that lie across the fold to the facing page, because new photos on this side would cover them. A photo
- * that already has others on top serves as the spread's background and stays.
- */
+/** Photos across the fold that have others on top. They serve as the spread's background and stay where they are. */
+function groundsAcross(page: Page): readonly PageObject[] {
+  const images = page.objects.filter(({ elementType }) => elementType === 'image');
+  const isUnder = (photo: PageObject) =>
+    images.some((other) => other !== photo && isFilled(other) && isOver(other, boundsOf(photo)));
+  return images.filter((photo) => liesAcross(boundsOf(photo), page) && isUnder(photo));
+}
+
+/** Moves photos that lie across the fold to the facing page, because new photos on this side would cover them. */
 function withoutAcross(place: Place, automatic: Automatic): Place {
   const { page, side, product } = place;
-  const images = page.objects.filter((object): object is Photo => object.elementType === 'image');
-  const isGround = (photo: Photo) =>
-    images.some((other) => other !== photo && isFilled(other) && isOver(other, boundsOf(photo)));
-  const across = images.filter(
-    (photo) => liesAcross(boundsOf(photo), page) && !isLocked(photo) && !isContentLocked(photo) && !isGround(photo),
+  const grounds = groundsAcross(page);
+  const across = page.objects.filter(
+    (object): object is Photo =>
+      object.elementType === 'image' &&
+      liesAcross(boundsOf(object), page) &&
+      !isLocked(object) &&
+      !isContentLocked(object) &&
+      !grounds.includes(object),
   );
   if (!across.length) return place;
   const objects = page.objects.filter((object) => !across.some((photo) => photo === object));
@@ -165,13 +173,16 @@ export function addBody(place: Place, body: Text, automatic: Automatic): Page | 
   return layoutFor(place, [], automatic, body);
 }
 
-function layoutFor(
-  place: Place,
-  add: readonly Placeable[],
-  { layouts, random, measure, recordOf }: Automatic,
-  body?: Text,
-): Page | undefined {
+function layoutFor(place: Place, add: readonly Placeable[], automatic: Automatic, body?: Text): Page | undefined {
   const { project, page, side, product } = place;
+  const grounds = groundsAcross(page);
+  if (grounds.length) {
+    const above = { ...page, objects: page.objects.filter((object) => !grounds.includes(object)) };
+    const laidOut = layoutFor({ ...place, page: above }, add, automatic, body);
+    const index = page.objects.indexOf(grounds[0]!);
+    return laidOut && { ...laidOut, objects: laidOut.objects.toSpliced(index, 0, ...grounds) };
+  }
+  const { layouts, random, measure, recordOf } = automatic;
   const { photos, bodies, texts } = contentOf(place);
   const all = [...photos, ...add];
   // Free texts rule out the automatic choice, because some layouts have places for them.

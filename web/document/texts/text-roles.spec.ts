@@ -67,6 +67,12 @@ describe('texts with a fixed place', () => {
     expect(photoAbove!.height).toBeCloseTo(text!.top);
   });
 
+  it.each(['left', 'right'] as const)('a photo behind others stays there when the %s page gets a body text', (side) => {
+    const ground = { ...photo, left: 0, top: 0, width: 42.6, height: 21.6 };
+    const others = [3, 25].map((left) => testHolder({ currentImageName: `PHOTO_${left}`, left, top: 5 }));
+    expect(add({ ...right([ground, ...others]), side }, 'body').objects[0]).toBe(ground);
+  });
+
   it('puts a heading at the top of its side, and photos make room', () => {
     const page = add(right([photo]), 'heading');
     expect(texts(page)).toMatchObject([{ left: 22.3, top: 0.6, height: 2.4 }]);
