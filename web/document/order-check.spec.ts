@@ -117,6 +117,7 @@ describe('check of pages', () => {
 describe('check before ordering', () => {
   const filled = [testHolder({ currentImageName: 'PHOTO_1', imageWidth: 6, imageHeight: 4 })];
   const coarse = [testHolder({ currentImageName: 'PHOTO_1', imageWidth: 60, imageHeight: 40 })];
+  const tiny = [testHolder({ currentImageName: 'PHOTO_1', imageWidth: 120, imageHeight: 80 })];
   const almost = [testHolder({ currentImageName: 'PHOTO_1', imageWidth: 35, imageHeight: 24 })];
   const [lost, open] = [[testHolder({ currentImageName: 'gone' })], [testHolder()]];
   const asGround = (currentImageName: string) => [
@@ -144,7 +145,8 @@ describe('check before ordering', () => {
     ['retro prints are never paid without such a photo', 'RETRO', except(asGround('PHOTO_gone')), 'stops lostPrints'],
     ['retro prints are never paid without their photo', 'RETRO', except(lost), 'stops lostPrints'],
     ['retro prints come in a least number', 'RETRO', pages(filled, 23), 'stops tooFewPrints'],
-    ['prints are ordered, as the editor has rated their photos', 'PRINT', pages(coarse), undefined],
+    ['a photo print needs half the resolution', 'PRINT', pages(coarse), 'tells limitedResolution'],
+    ['a print of a far too small photo is asked about', 'PRINT', pages(tiny), 'asks lowResolution'],
     ['prints are never paid without their photo', 'PRINT', except(lost), 'stops lostPrints'],
     ['a book may have blank pages', 'RINGBOOK', pages(filled, 13), 'asks emptyPage'],
     ['a book needs a length that is sold', 'RINGBOOK', pages(filled, 12), 'stops unsoldLength'],

@@ -16,6 +16,7 @@ import { spineOf } from './pages/spine';
 import { isBlurred } from './photo-analysis';
 import { isLost } from './photo-record';
 import { boundsOf, isOver } from './placement/bounds';
+import { printResolutions } from './placement/print-size';
 import { overlapOf } from './placement/push-neighbours';
 import { printQuality, storedSize } from './placement/resolution';
 import { lackOfPrints } from './prints/prints';
@@ -149,18 +150,19 @@ export function unsoldLength({ pages }: Project, { preview, pageRange }: Product
   return { text: `topmenu.page_range_not_matched${kind}`, values: { value1: toAdd, value2: toDelete } };
 }
 
-/** Checks each page. Photo prints have no findings here, because the editor rates them next to each photo. */
-export const checkPages = (project: Project, context: ProjectContext): readonly PageFinding[] =>
-  productKind(context.product.preview) === 'PRINT'
-    ? []
-    : project.pages.flatMap((page) =>
-        checkPage(page, project, context).map((found) => ({
-          ...found,
-          pageId: page.id,
-          level: found.case === 'limitedResolution' ? 'tells' : 'asks',
-          text: pageCases[found.case],
-        })),
-      );
+export function checkPages(project: Project, context: ProjectContext): readonly PageFinding[] {
+  const { product } = context;
+  const isPrint = productKind(product.preview) === 'PRINT';
+  const checked = isPrint ? { ...context, product: printResolutions(product) } : context;
+  return project.pages.flatMap((page) =>
+    checkPage(page, project, checked).map((found) => ({
+      ...found,
+      pageId: page.id,
+      level: found.case === 'limitedResolution' ? 'tells' : 'asks',
+      text: pageCases[found.case],
+    })),
+  );
+}
 
 type Found = Pick<PageFinding, 'case' | 'elementId' | 'side'>;
 

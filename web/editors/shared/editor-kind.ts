@@ -130,6 +130,8 @@ export interface EditorKind {
   readonly unmarkedFlaws: readonly PageCase[];
   /** Pictures and cards can't be ordered with an empty holder. Otherwise the customer is asked. */
   readonly needsAllPhotos: boolean;
+  /** The editor shows next to each photo how well it prints, so the order doesn't ask about that. */
+  readonly ratesPhotos: boolean;
   /** Asks before every order of a picture, card or retro print, even if nothing is wrong with it. */
   readonly confirmsOrder: boolean;
   /** Shows the album of a product, if the editor shows only one at a time. */

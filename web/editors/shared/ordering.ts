@@ -52,7 +52,7 @@ async function orderNow(session: ProjectSession): Promise<void> {
 async function confirmPages(session: ProjectSession, findings: readonly Finding[]): Promise<boolean> {
   const { ask, kind, product } = session;
   // Calendars that have begun are left out, because the editor asks about their months when it opens them.
-  const onPages = findings.filter(({ pageId }) => pageId);
+  const onPages = kind.ratesPhotos ? [] : findings.filter(({ pageId }) => pageId);
   if (onPages.length) {
     const show = (dialog: PageCheckDialog) => dialog.findings.set(onPages);
     return !!(await session.dialog(PageCheckDialog, { scrollable: true }, show));

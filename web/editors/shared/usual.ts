@@ -57,6 +57,7 @@ export const usual = {
   },
   unmarkedFlaws: [],
   needsAllPhotos: false,
+  ratesPhotos: false,
   confirmsOrder: false,
   showAlbum() {},
   /** Returns to the screen from which the customer came. */

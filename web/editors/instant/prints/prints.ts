@@ -29,6 +29,7 @@ export const prints: EditorKind = {
   },
   onPhotosAdded: ({ get }, arrival) => get(NewPrints).came(arrival),
   shownUses: ({ get }) => photoUses({ pages: get(PrintFormats).prints() }),
+  ratesPhotos: true,
   resolutions: ({ get, product }) => printResolutions(get(PrintFormats).shown()?.product ?? product()),
 
   whole: openFormats,
