@@ -45,6 +45,7 @@ function openSession(clipboard = TestBed.inject(Clipboard)) {
     context: editor.context,
     product: signal(context.product),
     kind: pro,
+    layouts: signal(new LayoutIndex([])),
     autoLayout: signal(false),
     user: { user: signal(null) },
     prices: { calculateProductPrice: async () => ({ success: false }) },
