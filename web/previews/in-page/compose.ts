@@ -1,6 +1,7 @@
 import { drawFinished } from '#web/canvas/draw-finished';
 import type { ProjectContext } from '#web/document/context';
 import { isTurned } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { isTransparent } from '../preview-settings';
@@ -18,6 +19,11 @@ export async function drawInPage(
   const page = project.pages[index];
   if (!page) return;
   const { product } = context;
+  // Each print has paper of its own shape, which no picture of the product would fit.
+  if (productKind(product.preview) === 'PRINT') {
+    await drawFinished(target, page, project, context, pictures, { width, signal });
+    return;
+  }
   // The picture of the product may reach beyond the page.
   const turned = isTurned(project, product);
   const size = [product.maxWidth || product.width, product.maxHeight || product.height];
