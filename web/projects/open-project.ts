@@ -7,7 +7,7 @@ import { canTurn, isMadeFor, rotateProduct } from '#web/document/layout/fit-to-p
 import { newProject, type NewProject } from '#web/document/new-project';
 import { fitSpineText, spineTextOf } from '#web/document/pages/spine';
 import { chosenOption, replacedOptions } from '#web/document/product-rules';
-import { productKind } from '#web/document/product-traits';
+import { productKind, traitsOf } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
 import { readProject, type Stored } from '#web/document/read-project';
@@ -53,15 +53,18 @@ export async function openProject(
 ): Promise<OpenProject | undefined> {
   const { photos, newText, choice, months } = opening;
   photos.put(...answers.photos.map(fromLibrary));
+  const product = readProduct(answers.product);
+  // A calendar on one page has no front that says its year.
+  const { isWholeYear } = traitsOf(product.preview);
   const known: ProjectContext = {
-    product: readProduct(answers.product),
+    product,
     albumCode: answers.albumCode,
     newText,
     copies: choice?.copies,
     lacksCharacters,
     ornamentColour,
     photo: (image) => photos.photo(image),
-    monthMarks: months && ((grid, month, calendar) => months.monthMarks(grid, month, calendar)),
+    monthMarks: months && ((grid, month, calendar) => months.monthMarks(grid, month, calendar, isWholeYear)),
     holidays: months && ((calendar) => months.holidays(calendar)),
     startWeekOn: months && ((calendar) => months.startWeekOn(calendar)),
   };

@@ -37,6 +37,27 @@ it.each([
 });
 
 it.each([
+  ['after the name of the month', ['text_month'], ['Mai 2027']],
+  ['in its own place, if the design has one', ['text_month', 'text_year'], ['Mai', '2027']],
+])('says the year %s', async (_, places, expected) => {
+  const place = { type: 'text', fontsize: 9, fontcolor: '000000', fontfamilly: 'Lora-Regular' };
+  const node = { grid: {}, cell: [], node: places.map((typeInternal) => ({ ...place, typeInternal })) };
+  const designs = { success: true, data: [{ themeCode: 'AAA', json: JSON.stringify({ node }) }] };
+  const texts = { caldays: [{ DE: days }], calMonths: [{ DE: [{ code: 'MEDMAY', title: 'Mai' }] }] };
+  const replies = {
+    getGridMultiLayoutJson: async () => designs,
+    getCalendarData: async () => ({ success: true, data: texts }),
+  };
+  const months = new MonthGrids({ ...shop, ...replies } as unknown as typeof shop, () => 1);
+  // The shop of this test has only one month.
+  const may = { year: 2027, month: 0 };
+  const calendar: CalendarRange = { first: may, last: may, language: 'DE', holidays: '', entries: [] };
+  await Promise.all([months.loadDesigns(['AAA']), months.loadTexts(calendar)]);
+  const marks = months.monthMarks(newMonthGrid('AAA', { left: 0, top: 0, width: 20, height: 9 }), may, calendar, true);
+  expect(marks).toMatchObject(expected.map((text) => ({ text })));
+});
+
+it.each([
   ['withdrawn', true, 'BBB_DaysOnTop'],
   ['not loaded', false, 'AAA_DaysOnTop'],
 ])('prints months in the design in which they are shown, if theirs was %s', async (_, success, expected) => {

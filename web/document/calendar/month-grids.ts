@@ -102,18 +102,21 @@ export class MonthGrids {
     return this.textsOf(calendar)?.holidays ?? new Map();
   }
 
-  /** What a grid shows. `undefined` while its design or texts are missing. */
-  monthMarks(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly Mark[] | undefined {
+  /**
+   * What a grid shows. `undefined` while its design or texts are missing. With `needsYear`, the year follows the name of
+   * the month if the design has no place for it.
+   */
+  monthMarks(grid: MonthGrid, month: Month, calendar: CalendarRange, needsYear = false): readonly Mark[] | undefined {
     const texts = this.texts.get(keyOf(calendar));
     const { look, entries, members } = calendar;
     const design = look || (texts && designOf(this.designs, grid.calendarType, !!texts.second));
     if (!texts || !design) return undefined;
-    const of = [texts, design, entries, members, month.year, month.month];
+    const of = [texts, design, entries, members, month.year, month.month, needsYear];
     const known = this.marks.get(grid);
     if (known && of.every((each, index) => each === known.of[index])) return known.marks;
     const drawn =
       'grid' in design
-        ? monthMarks(design, texts, grid, month, this.widthOf, entries)
+        ? monthMarks(design, needsYear ? withYear(texts, month, design) : texts, grid, month, this.widthOf, entries)
         : this.drawn(grid, month, calendar, texts);
     const marks = drawn.map((mark) => fitted(mark, this.widthOf));
     this.marks.set(grid, { of, marks });
@@ -160,6 +163,13 @@ export class MonthGrids {
 const drawnFaces = (['Instrument Sans', 'Lora'] as const satisfies readonly MonthStyle['font'][]).flatMap(
   (fontFamily) => (['normal', 'bold'] as const).map((fontWeight) => fontFace({ fontFamily, fontWeight })),
 );
+
+/** The texts of a month with its year after the month's name, unless the design has a place for the year. */
+function withYear(texts: CalendarTexts, { year }: Month, { titles }: GridDesign): CalendarTexts {
+  if (titles.some(({ typeInternal }) => typeInternal === 'text_year')) return texts;
+  const months = texts.first.months.map((name) => `${name} ${year}`);
+  return { ...texts, first: { ...texts.first, months } };
+}
 
 /** Rotates the days of a week so that it begins with the calendar's first weekday. */
 function weekFrom(start: CalendarRange['startWeekOn'], week: readonly string[]): readonly string[] {
