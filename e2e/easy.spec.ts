@@ -96,3 +96,27 @@ test("a filled calendar takes a text, keeps one look, and has the editor's price
   const looks = [...stored.matchAll(/calendarType="([^"]*)"/g)].map(([, look]) => look);
   expect([looks.length, new Set(looks).size]).toEqual([12, 1]);
 });
+
+test('a mug shows its preview, and a planner takes names after the first question', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  await program.go(`/create/easy/MG-325/${crypto.randomUUID()}`);
+  await page.getByRole('button', { name: 'Vorschau' }).click();
+  await page.locator('app-product-preview aside').waitFor();
+
+  const dialog = page.getByRole('dialog');
+  await program.go(`/create/easy/FP-A3P/${project}`);
+  await page.getByRole('button', { name: 'Jetzt gestalten' }).click();
+  await dialog.getByText('Familienmitglieder').waitFor();
+  await dialog.getByRole('button', { name: 'Abbrechen' }).click();
+  const family = page.getByRole('button', { name: 'Familienmitglieder' });
+  await family.click();
+  await dialog.getByRole('textbox').first().fill('Mia');
+  await dialog.getByRole('button', { name: 'Anwenden' }).click();
+  await dialog.waitFor({ state: 'detached' });
+  await family.click();
+  await expect.poll(() => dialog.getByRole('textbox').first().inputValue()).toBe('Mia');
+  await dialog.getByRole('button', { name: 'Abbrechen' }).click();
+});

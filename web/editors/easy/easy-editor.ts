@@ -1,9 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
+import { isPlanner } from '#web/document/calendar/drawn/looks';
 import { productKind } from '#web/document/product-traits';
 import { BarPrice } from '#web/editors/shared/bar-price';
 import { changeMonths } from '#web/editors/shared/calendar/calendar-dialog';
+import { changeMembers } from '#web/editors/shared/calendar/members-dialog';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { DesignStore } from '#web/editors/shared/design/design-store';
@@ -13,6 +15,7 @@ import { EditorRoute } from '#web/editors/shared/editor-route';
 import { OrderButton } from '#web/editors/shared/order-button';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { showPage } from '#web/editors/shared/pages/page-commands';
+import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { showPreview } from '#web/editors/shared/preview/open-preview';
 import { saveFirst } from '#web/editors/shared/saving';
 import { askToTurnPhone } from '#web/editors/shared/small-window';
@@ -31,6 +34,7 @@ import { writeOnPage } from './write-text';
     BarPrice,
     CommandButton,
     CommandKeys,
+    EditorPreview,
     Icon,
     OrderButton,
     PageBoxes,
@@ -54,6 +58,10 @@ export class EasyEditor extends EditorRoute {
       before?.source.project === project ? Math.max(before.value, index) : index,
   });
   protected readonly isCalendar = computed(() => productKind(this.session.product().preview) === 'CALENDAR');
+  protected readonly isPlanner = computed(() => {
+    const { calendar } = this.session.editor.project();
+    return !!calendar && isPlanner(calendar);
+  });
 
   constructor() {
     super();
@@ -69,6 +77,8 @@ export class EasyEditor extends EditorRoute {
     const { session, steps } = this;
     session.editor.settle();
     session.editor.selection.set([]);
+    // The preview would cover some of the designs.
+    session.view.hasPreview.set(false);
     steps.open.set(step);
   }
 
@@ -89,4 +99,5 @@ export class EasyEditor extends EditorRoute {
   /** The preview offers to order only in the last step, so that the customer goes through all of them. */
   protected readonly preview = (): Promise<void> => showPreview(this.session, this.steps.open() !== 'pages');
   protected readonly months = (): Promise<unknown> => changeMonths(this.session);
+  protected readonly members = (): Promise<unknown> => changeMembers(this.session);
 }

@@ -20,6 +20,7 @@ import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { PhotoIntake } from '#web/editors/shared/photos/photo-intake';
 import { replacePhoto } from '#web/editors/shared/photos/place-photo';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { marginBeside } from '#web/editors/shared/preview/open-preview';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { TextPlaces } from '#web/editors/shared/texts/text-places';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
@@ -52,8 +53,13 @@ export class PageStep {
   private waiting?: Photo;
   protected readonly pictureEndings = pictureEndings;
   protected readonly writeText = writeOnPage;
-  /** Space for the arrows beside the page and the page number below. */
-  protected readonly margins = { top: 24, right: 72, bottom: 48, left: 72 };
+  /** Space for the arrows and the preview beside the page, and for the page number below. */
+  protected readonly margins = computed(() => ({
+    top: 24,
+    right: 16 + marginBeside(this.session),
+    bottom: 48,
+    left: 72,
+  }));
   /** The photo that the photo tool edits: the selected one, or the first one on the page. */
   protected readonly photo = computed(() => {
     const { editor } = this.session;
