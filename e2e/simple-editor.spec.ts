@@ -108,6 +108,13 @@ test('a long press opens the menu of a text, and on a full-page photo also the m
   await page.getByRole('menu', { name: 'Text' }).waitFor();
   await page.keyboard.press('Escape');
   await rest(0.25, 0.5);
+  await page.getByRole('menuitem', { name: 'Vorschau' }).click();
+  // The preview shows the pages without their bleed: 42 × 21 cm.
+  const preview = page.locator('app-simple-page-preview canvas');
+  await expect.poll(() => preview.evaluate(({ width, height }: HTMLCanvasElement) => width / height)).toBe(2);
+  await page.keyboard.press('Escape');
+  await preview.waitFor({ state: 'detached' });
+  await rest(0.25, 0.5);
   await page.getByRole('menuitem', { name: 'Layout und Fotos wählen' }).click();
   await page.getByRole('dialog').waitFor();
 });

@@ -14,6 +14,7 @@ import { PagePicture } from '#web/canvas/page-picture';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { IconButton } from '#web/core/controls/icon-button';
 import { percent } from '#web/core/language/percent';
+import { frontOfPage } from '#web/document/product-rules';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { PreviewZoom } from './preview-zoom';
 
@@ -41,8 +42,9 @@ const STEP = 25;
           [project]="session.editor.project()"
           [context]="session.context()"
           [pictures]="session.pictures"
+          [part]="part()"
           [width]="1200 * Math.max(1, percent() / 100)"
-          [style.--ratio]="page.width / page.height"
+          [style.--ratio]="part().width / part().height"
           [style.--zoom]="percent() / 100"
         />
       }
@@ -103,6 +105,9 @@ export class SimplePagePreview {
     ),
   );
   protected readonly page = computed(() => this.pages[this.index()]);
+  protected readonly part = computed(() =>
+    frontOfPage(this.page()!, this.session.editor.project(), this.session.product()),
+  );
   protected readonly label = computed(() => this.session.labels()[this.index()]?.short);
   protected readonly percent = inject(PreviewZoom).percent;
   protected readonly written = percent;
