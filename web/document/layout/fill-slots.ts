@@ -124,11 +124,15 @@ export const needsWhole = (photo: Seen, _photoCount: number, place: Size): boole
 export const staysWhole = (photo: Size, photoCount: number): boolean =>
   isLong(photo) && (photoCount === 1 || photo.width > photo.height || photo.height > 2.4 * photo.width);
 
+/** Sizes in centimetres that differ by less are the same. */
+const ROUNDING = 0.001;
+
 /** Moves a photo with its look to another holder. In a holder of the same size, its visible part stays the same. */
 function moved(photo: Photo, holder: Photo): Photo {
   const { left, top, width, height, angle, slot, mayBeUnlocked, mayContentBeUnlocked } = holder;
   const { groupId: _group, fillWidth: _width, fillHeight: _height, ...rest } = photo;
   const place = { left, top, width, height, angle, slot, mayBeUnlocked, mayContentBeUnlocked };
-  const isAsLarge = !photo.isFitImage && photo.width === width && photo.height === height;
-  return isAsLarge ? { ...rest, ...place } : refillHolder({ ...rest, ...place, isFitImage: false });
+  const isAsLarge = Math.max(Math.abs(photo.width - width), Math.abs(photo.height - height)) < ROUNDING;
+  if (isAsLarge && !photo.isFitImage) return { ...rest, ...place, width: photo.width, height: photo.height };
+  return refillHolder({ ...rest, ...place, isFitImage: false });
 }

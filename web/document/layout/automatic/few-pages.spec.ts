@@ -3,8 +3,11 @@ import { photoUses } from '../../changes';
 import { newProject } from '../../new-project';
 import { isFilled } from '../../project';
 import { testContext, testPhoto, testProduct } from '../../testing';
+import { changeLayout } from '../change-layout';
 import { LayoutIndex } from '../layout-index';
+import { sortImageObjects } from '../reading-order';
 import { designFewPages } from './few-pages';
+import { arrangementOn } from './planning/calm-page';
 import { lossOf } from './planning/side-ways';
 
 const photoOf = (shape: string, index: number) =>
@@ -62,6 +65,27 @@ it.each([
 
 it('leaves a canvas as the customer has turned it', () => {
   expect(design('CANVAS', [60, 40, 1], 'LL', true).isUpright).toBe(false);
+});
+
+it('offers the arrangement of a card as a layout that keeps it', () => {
+  const product = testProduct('BILET', { width: 10, height: 15, minPage: 4, pageRange: [4], maxPhotoCount: 5 });
+  const blank = newProject({ ...testContext('BILET'), product });
+  const ids = new Set(blank.pages.map(({ id }) => id));
+  const project = designFewPages(blank, ids, ['L', 'P', 'L', 'P'].map(photoOf), product, new LayoutIndex([]));
+  for (const page of project.pages) {
+    const place = { project, page, side: 'left', product } as const;
+    // The customer has chosen another detail of each photo.
+    const photos = sortImageObjects(page.objects.filter(isFilled)).map((photo) => ({ ...photo, cropX: 0.1 }));
+    const again = changeLayout(place, arrangementOn(place, photos), { chosen: photos })!;
+    const kept = photos.map(({ left, top, width, height, cropX }) => ({
+      left: expect.closeTo(left),
+      top: expect.closeTo(top),
+      width,
+      height,
+      cropX,
+    }));
+    expect(again.page.objects.filter(isFilled)).toMatchObject(kept);
+  }
 });
 
 it.each([

@@ -10,13 +10,15 @@ import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { holdWork } from '#web/core/leaving';
 import { withPage } from '#web/document/changes';
+import { arrangementOn } from '#web/document/layout/automatic/planning/calm-page';
 import { changeLayout } from '#web/document/layout/change-layout';
 import type { Layout } from '#web/document/layout/layout-index';
 import { wornLayout } from '#web/document/layout/mirror-images';
-import { contentOf, type Place } from '#web/document/layout/page-side';
+import { contentOf, hasLockedPhoto, type Place } from '#web/document/layout/page-side';
 import { sortImageObjects } from '#web/document/layout/reading-order';
 import { getLayoutType } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { productKind } from '#web/document/product-traits';
 import type { Page } from '#web/document/project';
 import { mostPlaces, openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -64,6 +66,8 @@ class LayoutDialog {
   protected readonly place = openPlace(this.session)!;
   private readonly type = getLayoutType(this.place.project, this.place.page, this.place.side, this.place.product);
   private readonly index = this.session.layouts();
+  /** The arrangement of the side's photos. It may be a mirror image of a layout, or none of the shop's layouts. */
+  private readonly own = wornLayout(this.place, this.index) ?? this.ownArrangement();
 
   protected readonly photos = this.session.photos.of(this.session.editor.project());
   protected readonly state = this.begin();
@@ -71,7 +75,7 @@ class LayoutDialog {
     .photoCounts(this.type)
     .filter((count) => count > 0 && count <= mostPlaces(this.session, this.place));
   protected readonly count = computed(() => this.state?.now().layout.photoCount ?? 1);
-  protected readonly layouts = computed(() => this.index.withPhotos(this.type, this.count()));
+  protected readonly layouts = computed(() => this.withPhotos(this.count()));
   protected readonly used = computed(() => new Set(this.state?.now().photos.map((photo) => photo?.Image)));
   protected readonly canContinue = computed(() => this.state?.now().photos.some((photo) => !!photo));
   protected readonly emptyCount = computed(() => this.state?.now().photos.filter((photo) => !photo).length);
@@ -103,11 +107,10 @@ class LayoutDialog {
    * that layout, fills another layout in reading order.
    */
   private begin(): SlotPhotos | undefined {
-    const { place, index, type, session } = this;
+    const { own, place, session } = this;
     const { photos, emptyHolders } = contentOf(place);
-    const own = wornLayout(place, index);
     const isOwn = own?.photoCount === photos.length + emptyHolders.length;
-    const layout: Layout | undefined = isOwn ? own : index.withPhotos(type, photos.length || 1)[0];
+    const layout: Layout | undefined = isOwn ? own : this.withPhotos(photos.length || 1)[0];
     if (!layout) return undefined;
     const holders = sortImageObjects(isOwn ? [...photos, ...emptyHolders] : photos);
     return new SlotPhotos(
@@ -118,8 +121,24 @@ class LayoutDialog {
     );
   }
 
+  /** Cards, mugs and wall pictures may be designed without one of the shop's layouts. */
+  private ownArrangement(): Layout | undefined {
+    const { place } = this;
+    const { photos, emptyHolders } = contentOf(place);
+    const holders = sortImageObjects([...photos, ...emptyHolders]);
+    const isFree = productKind(place.product.preview) === 'INPAGE' && !hasLockedPhoto(place);
+    return isFree && holders.length ? arrangementOn(place, holders) : undefined;
+  }
+
+  /** The shop's layouts for this number of photos, after the side's own arrangement if it isn't one of them. */
+  private withPhotos(count: number): readonly Layout[] {
+    const { index, own, type } = this;
+    const offered = index.withPhotos(type, count);
+    return own?.photoCount === count && !offered.includes(own) ? [own, ...offered] : offered;
+  }
+
   protected useCount(count: number): void {
-    const [first] = this.index.withPhotos(this.type, count);
+    const [first] = this.withPhotos(count);
     if (first) this.state!.useLayout(first);
   }
 

@@ -1,6 +1,6 @@
 import type { LayoutElement } from '#web/api/records/layout';
 import { bleedOf } from '../../../product-rules';
-import type { Size } from '../../../project';
+import type { Box, Size } from '../../../project';
 import { bandsOf } from '../../../texts/text-roles';
 import { matchPhotos, needsWhole, type Placeable, seenSize } from '../../fill-slots';
 import type { Seen } from '../../heads';
@@ -111,13 +111,25 @@ type Cell = Pick<LayoutElement, 'x' | 'y' | 'w' | 'h'>;
  * Creates layouts with the photos in rows or columns from edge to edge, in which all photos lose the same share. A
  * single photo that would lose too much stands in the middle of the page.
  */
-function inRows({ page, side, project, product }: Place, photos: readonly Size[]): readonly Layout[] {
-  const bleed = bleedOf(page, project, product);
-  const [above, below] = bandsOf(page, side, product, bleed);
-  const area = { width: page.width, height: page.height - above - below };
+function inRows(place: Place, photos: readonly Size[]): readonly Layout[] {
+  const area = roomOn(place);
   const [first, more] = photos;
   const grids = first && !more && lossOf(first, area) > MOST_CUT ? [[inMiddle(first, area)]] : gridsOf(photos, area);
-  return grids.map((cells) => layoutOf(cells, { w: area.width - 2 * bleed, h: area.height - 2 * bleed, b: bleed }));
+  return grids.map((cells) => layoutOf(cells, area));
+}
+
+/** The arrangement of photos on a single page as a layout, for pages that have none of the shop's layouts. */
+export function arrangementOn(place: Place, holders: readonly Box[]): Layout {
+  const room = roomOn(place);
+  const cells = holders.map(({ left, top, width, height }) => ({ x: left, y: top - room.top, w: width, h: height }));
+  return layoutOf(cells, room);
+}
+
+/** The part of a page for photos, between its heading and its footer. */
+function roomOn({ page, side, project, product }: Place) {
+  const bleed = bleedOf(page, project, product);
+  const [top, below] = bandsOf(page, side, product, bleed);
+  return { top, width: page.width, height: page.height - top - below, bleed };
 }
 
 function inMiddle(photo: Size, { width, height }: Size): Cell {
@@ -157,7 +169,7 @@ function cellsOf(rows: readonly (readonly Size[])[], { width, height }: Size, ga
   });
 }
 
-const layoutOf = (cells: readonly Cell[], page: Pick<Layout['page'], 'w' | 'h' | 'b'>): Layout => {
+const layoutOf = (cells: readonly Cell[], { width, height, bleed }: ReturnType<typeof roomOn>): Layout => {
   const { landscape, portrait } = mixOf(cells.map(({ w, h }) => ({ width: w, height: h })));
   return {
     ID: '',
@@ -168,7 +180,7 @@ const layoutOf = (cells: readonly Cell[], page: Pick<Layout['page'], 'w' | 'h' |
     textCount: 0,
     isDefault: true,
     isUniversal: true,
-    page: { ...page, s: 0, region: { x: 0, y: 0, w: 0, h: 0 } },
+    page: { w: width - 2 * bleed, h: height - 2 * bleed, b: bleed, s: 0, region: { x: 0, y: 0, w: 0, h: 0 } },
     elements: cells.map((cell) => ({ type: 'image', ...cell, r: 0, zIndex: 1 })),
   };
 };
