@@ -58,8 +58,10 @@ export abstract class EditorRoute implements HoldsWork {
     const sessionCode = this.sessionId();
     const design = { themeId: this.themeId(), designId: this.designId() };
     await this.opening.open({ ...request, sessionCode, choice: { ...counts, ...options }, ...design });
-    // Removes the session code from the address, because it would give others access to the customer's session.
-    if (sessionCode)
+    const next = session.router.currentNavigation()?.extractedUrl.toString() ?? session.router.url;
+    // Removes the session code from the address, because it would give others access to the customer's session. Another
+    // navigation would be cancelled by this one, for example if the customer is already leaving.
+    if (sessionCode && next === session.router.url)
       await session.router.navigate([], {
         queryParams: { sessionId: null },
         queryParamsHandling: 'merge',
