@@ -1,7 +1,8 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import { retryWhenBack } from '#web/api/mend-when-back';
-import type { CategoryNode, CategoryProduct, MenuCategory } from '#web/api/records/files';
+import { menuCategories } from '#web/api/menu-categories';
+import type { CategoryNode, CategoryProduct } from '#web/api/records/files';
 import type { ProductDetail } from '#web/api/records/product';
 import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
@@ -33,7 +34,8 @@ export class ProductSelectorStore {
 
   /** Code of the open category. `category` is its entry in the shop's menu. */
   readonly categoryCode = signal('');
-  readonly category = signal<MenuCategory | null>(null);
+  readonly category = computed(() => this.menu()?.find(({ code }) => code === this.categoryCode()));
+  private readonly menu = menuCategories();
   private readonly firstLevel = signal<readonly CategoryNode[]>([]);
   readonly selection = signal<Selection | null>(null);
   /** The product on screen. It stays until the newly selected one is loaded. */
@@ -81,15 +83,11 @@ export class ProductSelectorStore {
     // The product is usually known already, so it doesn't have to wait for the lists.
     const first = wanted.find((code) => !!code);
     if (first) void this.detailOf(first);
-    const [menu, file] = await Promise.all([
-      this.shop.loadHeaderMenu(),
-      this.shop.loadCategoryProductList(categoryCode),
-    ]);
+    const file = await this.shop.loadCategoryProductList(categoryCode);
     if (opening !== this.newestOpening) return;
     const nodes = file.success ? firstChoices(file.data) : [];
     if (!nodes.length) return this.detail() ? this.toasts.error(noAnswer()) : this.hasFailed.set(true);
     this.categoryCode.set(categoryCode);
-    this.category.set((menu.success && menu.data.find(({ code }) => code === categoryCode)) || null);
     this.firstLevel.set(nodes);
     const found = wanted.map((code) => findProduct(nodes, code)).find((selection) => !!selection);
     await this.show(found ?? findByWords(nodes, words) ?? choose(nodes[0]!, 0, null));
