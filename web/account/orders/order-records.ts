@@ -20,11 +20,11 @@ export function placedAt(addDate: string): string {
 }
 
 /**
- * Formats a price in the currency of the order. Prices in the shop's own currency look the same as everywhere in the
- * shop.
+ * Formats a price in the currency of the order. Prices in the shop's own currency, or without one, look the same as
+ * everywhere in the shop.
  */
 export const priceIn = (currency: string, amount: number): string =>
-  currency === EnvironmentConfig.currency
+  !currency || currency === EnvironmentConfig.currency
     ? formatPrice(amount, EnvironmentConfig)
     : new Intl.NumberFormat(dateLocale, { style: 'currency', currency }).format(amount);
 

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import type { OrderLine, OrderListEntry } from '#web/api/records/orders';
-import { orderedPicture, madeWith, reorderItems, safeLink } from './order-records';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { orderedPicture, madeWith, priceIn, reorderItems, safeLink } from './order-records';
 import { outstandingOf, unpaidOf } from './outstanding';
 
 const line = {
@@ -32,6 +33,9 @@ it('orders again only what this program made, and leaves the prices to the cart'
   expect(reorderItems([line, { ...line, appVersion: 'Qarnet 3' }])).toMatchObject([
     { albumCode: 'album', quantity: 2, projectPrice: 19.99, paperPrice: '0.00', reorderId: '1001' },
   ]));
+
+it('shows the prices of an order without a currency in that of the shop', () =>
+  expect(priceIn('', 9.5)).toBe(priceIn(EnvironmentConfig.currency, 9.5)));
 
 it.each([
   ['https://parcel.test/4711', 'https://parcel.test/4711'],
