@@ -47,10 +47,10 @@ export function projectBefore({ editor, get }: ProjectSession): Project {
   return before(get(Drafts).open()) ?? editor.project();
 }
 
-/** Restores the project and its name from before the draft. */
-export function discard({ editor, projectName }: ProjectSession, { step, nameBefore }: Draft): void {
+/** Restores the project from before the draft, and its name unless the customer has changed it since. */
+export function discard({ editor, projectName }: ProjectSession, { step, nameBefore, wish }: Draft): void {
   editor.history.undoTo(step);
-  projectName.set(nameBefore);
+  if (projectName() === wish.name) projectName.set(nameBefore);
 }
 
 /**
