@@ -15,14 +15,17 @@ it.each([
   expect(reply.success).toBe(isAdded);
 });
 
-it('turns off photo optimisation only for the newest line of a project', async () => {
+it('turns off photo optimisation for the added lines that had none, and leaves older lines of the project', async () => {
   const items = [
     { id: 3, albumCode: 'BOOK' },
     { id: 12, albumCode: 'BOOK' },
     { id: 13, albumCode: 'CARD' },
+    { id: 14, albumCode: 'BOOK' },
+    { id: 15, albumCode: 'BOOK' },
   ];
   const updateCartItems = vi.fn(async () => ({ success: true }));
   const loadCart = async () => ({ success: true, data: { cartData: { items } } });
-  await printUnchanged({ loadCart, updateCartItems } as unknown as DataService, ['BOOK']);
-  expect(updateCartItems.mock.calls).toMatchObject([[{ cartId: 12, isOptimize: 'No' }]]);
+  const added = (['No', 'No', 'Yes'] as const).map((isOptimize) => ({ albumCode: 'BOOK', isOptimize }));
+  await printUnchanged({ loadCart, updateCartItems } as unknown as DataService, added);
+  expect(updateCartItems.mock.calls).toMatchObject([[{ cartId: 14 }], [{ cartId: 12, isOptimize: 'No' }]]);
 });

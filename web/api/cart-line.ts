@@ -40,17 +40,19 @@ export const codesOfLine = (item: CartItem) => ({
 });
 
 /**
- * Turns off photo optimisation for projects that were just added to the cart, because the shop turns it on for each new
- * line. If a project is in the cart several times, only its newest line changes.
+ * Turns off photo optimisation for lines that were just added to the cart, because the shop turns it on for each new
+ * line. Needs all added lines in their order, because a project may be in the cart several times.
  */
 export async function printUnchanged(
   shop: Pick<DataService, 'loadCart' | 'updateCartItems'>,
-  albumCodes: readonly string[],
+  added: readonly Pick<CartItem, 'albumCode' | 'isOptimize'>[],
 ): Promise<void> {
-  const cart = albumCodes.length ? await shop.loadCart() : undefined;
-  const items = cart?.success ? cart.data.cartData.items.toSorted((one, other) => other.id - one.id) : [];
-  for (const code of albumCodes) {
-    const item = items.find(({ albumCode }) => albumCode === code);
-    if (item) await shop.updateCartItems({ ...codesOfLine(item), cartId: item.id, isOptimize: 'No' });
+  const cart = added.some(({ isOptimize }) => isOptimize === 'No') ? await shop.loadCart() : undefined;
+  let items = cart?.success ? cart.data.cartData.items.toSorted((one, other) => other.id - one.id) : [];
+  for (const { albumCode, isOptimize } of added.toReversed()) {
+    const item = items.find((each) => each.albumCode === albumCode);
+    items = items.filter((each) => each !== item);
+    if (item && isOptimize === 'No')
+      await shop.updateCartItems({ ...codesOfLine(item), cartId: item.id, isOptimize: 'No' });
   }
 }

@@ -75,7 +75,7 @@ export async function returnToCart(
   const codes = returned.map(({ context }) => context.albumCode);
   await printUnchanged(
     shop,
-    codes.filter((code) => lines.get(code)?.isOptimize === 'No'),
+    codes.map((code) => lines.get(code)!),
   );
   for (const code of codes) lines.delete(code);
 }

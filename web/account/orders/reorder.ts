@@ -42,10 +42,7 @@ export class Reorder {
     const items = reorderItems(confirmed);
     const reply = items.length ? await addLines(this.shop, items) : undefined;
     if (reply?.success === false) return problemOf(reply);
-    await printUnchanged(
-      this.shop,
-      confirmed.flatMap((line) => (line.isOptimize === 'No' ? line.albumCode : [])),
-    );
+    await printUnchanged(this.shop, confirmed);
     const names = gone.map((line) => line.productName || line.online_text).join(', ');
     if (names) this.toasts.error('web.myorders_not_made', { d: names });
     return items.length ? undefined : '';

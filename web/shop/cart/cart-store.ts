@@ -318,7 +318,7 @@ export class CartStore {
     if (!reply.success) return this.failed(reply);
     await printUnchanged(
       this.shop,
-      former.flatMap((item) => (item.isOptimize === 'No' ? copies.get(item.albumCode)! : [])),
+      former.map(({ albumCode, isOptimize }) => ({ albumCode: copies.get(albumCode)!, isOptimize })),
     );
     for (const { id } of former) {
       const reply = await this.shop.deleteMycart({ cartId: id });
