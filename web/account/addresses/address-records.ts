@@ -105,4 +105,4 @@ export const tidyText = (text: string): string => text.trim().replace(/\s+/g, ' 
 
 /** Removes the number of a district, which the postal code already names. In Ireland it is part of the address. */
 export const tidyCity = (city: string, countryCode = ''): string =>
-  tidyText(countryCode === 'IE' ? city : city.replace(/\d/g, ''));
+  tidyText(countryCode === 'IE' ? city : city.replace(/(^|\s)\d+(?=\s|$)/g, ''));

@@ -1,4 +1,5 @@
 import { DateFormat } from '#editions/dates';
+import { asHeading } from '#web/core/language/as-heading';
 import type { PhotoRecord } from '../../../photo-record';
 import type { Chapter } from '../planning/plan-chapters';
 import { inTime } from './choose-photos';
@@ -109,7 +110,7 @@ function withoutStrays(chapters: readonly (readonly PhotoRecord[])[]): readonly 
   return withoutStrays(chapters.toSpliced(first, 2, [...chapters[first]!, ...chapters[first + 1]!]));
 }
 
-/** Formats the dates of photos, for example "20. August 2026", "19.–22. August 2026" or "März–Mai 2024". */
+/** Formats the dates of photos as a heading, for example "20. August 2026", "19.–22. August 2026" or "März–Mai 2024". */
 export function datesOf(photos: readonly PhotoRecord[], language: string): string {
   const days = photos.flatMap((photo) => dayOf(photo) ?? []);
   if (!days.length) return '';
@@ -117,7 +118,7 @@ export function datesOf(photos: readonly PhotoRecord[], language: string): strin
   const day = (last - first) / DAY_MS <= 21 ? 'numeric' : undefined;
   const format = new DateFormat(language, { day, month: 'long', year: 'numeric', timeZone: 'UTC' });
   // Some languages use narrow spaces here, which not all fonts have.
-  return format.formatRange(first, last).replace(/\s/g, ' ');
+  return asHeading(format.formatRange(first, last).replace(/\s/g, ' '));
 }
 
 const dayOf = ({ imageDate }: PhotoRecord): number | undefined =>

@@ -321,6 +321,9 @@ it.each([
 
 it('names no dates for photos without any', () => expect(datesOf(days(1, ''), 'de-DE')).toBe(''));
 
+it('begins dates with a capital letter, also in languages that have none for months', () =>
+  expect(datesOf([...days(1, '2026-03-01'), ...days(1, '2026-08-01')], 'sv-SE')).toBe('Mars–augusti 2026'));
+
 it('dates a book without photos from a camera whose clock was wrong', () => {
   const { photos } = heap(...Array.from({ length: 24 }, (_each, index): Given => [`${index}`]));
   const wrong = ['1904-01-01 12:00:00', '2099-06-01 12:00:00', ''].map((imageDate) => testPhoto('w', { imageDate }));
