@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { boundsOf } from '../placement/bounds';
+import { boundsOf, turned } from '../placement/bounds';
 import type { Page, PageObject, Photo, Text } from '../project';
 import { newClipart } from '../templates';
 import { testBackground, testHolder, testPage, testProduct, testProject, testText } from '../testing';
@@ -121,6 +121,30 @@ it('keeps the shape of a photo that was turned by its handle, and its distance f
     width: expect.closeTo(12),
     cropY: expect.closeTo(1),
   });
+});
+
+it.each([
+  ['upside down', { left: 21.3, top: 0, width: 21.3, height: 21.6, angle: 180 }],
+  ['with a straightened horizon', { left: -2, top: -3, width: 47, height: 28, angle: 5 }],
+])('a photo that covers its page %s still does in another format', (_, place) => {
+  const square = testProduct('PHOTOBOOK', { bleed: 0.3 });
+  const project = testProject(square, [], [testHolder({ ...photo, ...place })]);
+  for (const size of [
+    { width: 28, height: 21 },
+    { width: 21, height: 28 },
+  ]) {
+    const [, { width, height, objects }] = fitToProduct(project, { ...square, ...size }, square).pages as [Page, Page];
+    const [{ left, top, ...box }] = objects as [PageObject];
+    for (const corner of [
+      { x: width, y: 0 },
+      { x: width, y: height },
+      { x: width / 2, y: 0 },
+    ]) {
+      const from = { x: corner.x - left - box.width / 2, y: corner.y - top - box.height / 2 };
+      const { x, y } = turned(from, -place.angle);
+      expect([Math.abs(x) <= box.width / 2 + 0.01, Math.abs(y) <= box.height / 2 + 0.01]).toEqual([true, true]);
+    }
+  }
 });
 
 const turning = { minPage: 1, settings: { isOrientationAllowed: true } };

@@ -1,6 +1,6 @@
 import { mapPages } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
-import { boundsOf } from '../placement/bounds';
+import { boundsOf, turned } from '../placement/bounds';
 import { fitCover } from '../placement/fit-cover';
 import { refitPicture } from '../placement/placement';
 import { onPaper } from '../prints/prints';
@@ -15,7 +15,16 @@ import {
   spreadSize,
 } from '../product-rules';
 import { productKind } from '../product-traits';
-import { orientationOf, type Page, type PageObject, type Photo, type Project, type Size, type Text } from '../project';
+import {
+  type Box,
+  orientationOf,
+  type Page,
+  type PageObject,
+  type Photo,
+  type Project,
+  type Size,
+  type Text,
+} from '../project';
 import { chosenSize, fullSizeOf, withAdaptedSize } from '../texts/adapted-look';
 import { bandsOf, textRoleOf } from '../texts/text-roles';
 import { isOnSide, liesAcross, panoramasOn } from './sides';
@@ -131,7 +140,8 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
     if (object.elementType === 'clipart' || (object.elementType !== 'text' && object.angle)) {
       const fold: Marks = hasHalves(page, product) ? [[page.width / 2, to.width / 2]] : [];
       // Unlike the ratio of one side, this one is reversed when the former format returns.
-      return resizeWhole(object, Math.sqrt(across * down), linesOf(wide, fold), linesOf(high));
+      const resized = resizeWhole(object, Math.sqrt(across * down), linesOf(wide, fold), linesOf(high));
+      return resized.elementType === 'image' ? resizeToCover(resized, object, [to, page], fold.length > 0) : resized;
     }
     const y = edgeIn(...high);
     if (object.elementType !== 'text') {
@@ -186,6 +196,29 @@ function resizeWhole<T extends PageObject>(object: T, scale: number, across: Mar
   const [width, height] = [object.width * scale, object.height * scale];
   const fitted = object.elementType === 'image' ? { isFitImage: false } : {};
   return { ...refitPicture(object, width, height), ...fitted, left: x - width / 2, top: y - height / 2 };
+}
+
+/** Enlarges a rotated photo that covered its page or one half of it in the `former` format, so that it still does. */
+function resizeToCover(photo: PageObject, before: PageObject, [page, former]: readonly Size[], hasFold: boolean) {
+  const areasOf = ({ width, height }: Size): readonly Box[] => {
+    const half = { top: 0, width: width / 2, height };
+    return [{ left: 0, top: 0, width, height }, ...(hasFold ? [0, width / 2].map((left) => ({ left, ...half })) : [])];
+  };
+  const covered = areasOf(former!).findIndex((area) => growthToCover(before, area) < 1 + ROUNDING);
+  const growth = covered < 0 ? 1 : growthToCover(photo, areasOf(page!)[covered]!);
+  if (growth <= 1) return photo;
+  const [width, height] = [photo.width * growth, photo.height * growth];
+  const [left, top] = [photo.left - (width - photo.width) / 2, photo.top - (height - photo.height) / 2];
+  return { ...refitPicture(photo, width, height), left, top };
+}
+
+/** How many times larger an object would have to be to cover an area. */
+function growthToCover({ left, top, width, height, angle }: PageObject, area: Box): number {
+  const middle = { x: left + width / 2, y: top + height / 2 };
+  const corners = [area.left, area.left + area.width].flatMap((x) =>
+    [area.top, area.top + area.height].map((y) => turned({ x: x - middle.x, y: y - middle.y }, -angle)),
+  );
+  return Math.max(...corners.map(({ x, y }) => Math.max(Math.abs(x) / (width / 2), Math.abs(y) / (height / 2))));
 }
 
 const isAscending = (marks: Marks): boolean =>
