@@ -1,9 +1,9 @@
 import type { ProductInfo, ProjectContext } from '../context';
 import { photoSize } from '../photo-record';
-import { coverHolder, turnHolder } from '../placement/placement';
+import { coverHolder, resizeHolder, turnHolder } from '../placement/placement';
 import { optionOf } from '../product-rules';
-import type { PageObject, Project } from '../project';
-import { onPaper, withEdges } from './prints';
+import type { Page, PageObject, Project } from '../project';
+import { onPaper, photoOf, withEdges } from './prints';
 
 /**
  * Photo prints in several formats are one project while they are open, with one history and one list of photos. The
@@ -40,7 +40,8 @@ export function joinAlbums(first: PrintAlbum, others: readonly PrintAlbum[] = []
   return {
     ...first.project,
     pages: albums.flatMap(({ project, context }) =>
-      project.pages.map((page) => {
+      project.pages.map((stored) => {
+        const page = withUprightPaper(stored);
         const objects = page.objects.map((object) => upright(object, context));
         return withEdges({ ...page, productCode: context.product.productCode, objects }, context.product);
       }),
@@ -118,6 +119,21 @@ export const withPaper = (project: Project, productCode: string, paper: string):
     format.productCode === productCode ? { ...format, paper, chosenPaper: paper } : format,
   ),
 });
+
+/**
+ * Turns the paper of a print upright. Where the paper has the shape of its photo, older programs stored upright photos
+ * with an angle of 90 degrees on paper that lies on its side.
+ */
+function withUprightPaper(page: Page): Page {
+  const photo = photoOf(page);
+  if (photo?.angle !== 90 || photo.height <= photo.width || page.height >= page.width) return page;
+  const { width, height } = photo;
+  const objects = page.objects.map((object) => {
+    if (object === photo) return { ...photo, left: 0, top: 0, angle: 0 };
+    return object.elementType === 'background' ? { ...resizeHolder(object, width, height), left: 0, top: 0 } : object;
+  });
+  return { ...page, width, height, objects };
+}
 
 /** Makes a holder upright. Older programs stored landscape holders with an angle of 90 degrees. */
 function upright(object: PageObject, context: ProjectContext): PageObject {

@@ -221,6 +221,15 @@ describe('several formats', () => {
     });
   });
 
+  it('turns paper upright that an older program stored on its side below an upright photo', () => {
+    const place = { left: 2.5, top: -2.5, width: 10.6, height: 15.6, angle: 90, currentImageName: 'PHOTO_4' };
+    const lying = testHolder({ ...place, imageWidth: 10.6, imageHeight: 15.9, cropY: 0.1 });
+    const page = { ...albums[0].project.pages[0]!, width: 15.6, height: 10.6, objects: [lying] };
+    const [print] = joinAlbums({ ...albums[0], project: { ...albums[0].project, pages: [page] } }).pages;
+    const whole = { left: 0, top: 0, width: 10.6, height: 15.6 };
+    expect(print).toMatchObject({ width: 10.6, height: 15.6, objects: [{ ...whole, angle: 0, cropY: 0.1 }] });
+  });
+
   it('turns an upright photo back that an older program put into a holder on its side', () => {
     const lying = testHolder({ left: -2.5, top: 2.5, width: 15, height: 10, angle: 90, currentImageName: 'PHOTO_4' });
     const photo = { ...lying, imageWidth: 15, imageHeight: 22.5, cropX: 0, cropY: 6.25 };
