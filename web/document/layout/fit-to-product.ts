@@ -26,7 +26,7 @@ import {
   type Text,
 } from '../project';
 import { chosenSize, fullSizeOf, withAdaptedSize } from '../texts/adapted-look';
-import { bandsOf, textRoleOf } from '../texts/text-roles';
+import { bandsOf, isBand } from '../texts/text-roles';
 import { isOnSide, liesAcross, panoramasOn } from './sides';
 import { along, type Marks } from './slots';
 
@@ -223,15 +223,6 @@ function growthToCover({ left, top, width, height, angle }: PageObject, area: Bo
 
 const isAscending = (marks: Marks): boolean =>
   marks.every(([from, to], index) => !index || (from >= marks[index - 1]![0] && to >= marks[index - 1]![1]));
-
-/**
- * Whether a text is a heading or footer, which stay at the page's edge and keep their font size in all formats. One
- * that was moved further into the page is a text like others.
- */
-function isBand(text: Text, { height }: Page): boolean {
-  const role = textRoleOf(text);
-  return role === 'heading' ? text.top + text.height < height / 3 : role === 'footer' && text.top > (height * 2) / 3;
-}
 
 /**
  * Resizes a text so that it keeps its line breaks and its share of the page's width, or the larger share of width and

@@ -31,6 +31,15 @@ it('keeps a text beside its photo in a layout without a place for it', () => {
   expect(laidOut(under, { left: 1, width: 19 })[1]).toMatchObject({ top: 18 });
 });
 
+it('keeps a heading free that the customer has moved below the photo', () => {
+  const heading = testText('Sommer', { top: 17, width: 20, height: 2, textType: 'heading', boxFill: '#ffffff' });
+  const project = testProject(product, [photo({ left: 1, top: 3, width: 19, height: 12 }), heading]);
+  const [before] = project.pages;
+  const page = { ...before!, objects: [photo({ ...whole, top: 3, height: 18.6 }), heading] };
+  const [holder, text] = keepFinished({ project, product, page, side: 'left' }, before!).objects;
+  expect(overlapOf(holder!, text!)).toBeUndefined();
+});
+
 it.each([
   ['a greeting below a photo with room', [{ top: 8, height: 8 }], 12, 12],
   ['a greeting that needs half of the page', [{ top: 6, height: 10 }], 21.6, 10.5],

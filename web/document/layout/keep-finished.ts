@@ -3,9 +3,19 @@ import { type Border, isCut, photoLookOf, withBorder, withoutLook } from '../pla
 import { resizeHolder } from '../placement/placement';
 import { overlapOf } from '../placement/push-neighbours';
 import { bleedOf } from '../product-rules';
-import { type Box, isFilled, type Page, type PageObject, type Photo, POINT, SPINE_TEXT, type Text } from '../project';
+import {
+  type Box,
+  isFilled,
+  isLockedByCustomer,
+  type Page,
+  type PageObject,
+  type Photo,
+  POINT,
+  SPINE_TEXT,
+  type Text,
+} from '../project';
 import { rememberRoom, wordsIn } from '../texts/make-room';
-import { bandsOf, isNote, textRoleOf } from '../texts/text-roles';
+import { bandsOf, isBand, isNote, textRoleOf, textsOf } from '../texts/text-roles';
 import { within, wordsAreaAround } from '../texts/words-area';
 import { grown, largestRoom } from './free-room';
 import { areaOf, contentOf, type Place } from './page-side';
@@ -60,14 +70,18 @@ const APART = 1 / 8;
 
 /** Moves texts that the photos would cover now above or below them. The photos make room if necessary. */
 export function withWordsFree(place: Place, before: Page): Page {
+  const { page, side, product } = place;
   const { texts, photos, emptyHolders } = contentOf(place);
+  const moved = (['heading', 'footer'] as const).flatMap((role) =>
+    textsOf(page, side, product, role).filter((text) => !isBand(text, page) && !isLockedByCustomer(text)),
+  );
   const isOn = (text: Text, holders: readonly PageObject[]) =>
     holders.some((holder) => {
       const { left, top, width, height } = wordsIn(text);
       const near = { left: left - NEAR, top: top - NEAR, width: width + 2 * NEAR, height: height + 2 * NEAR };
       return holder.elementType === 'image' && !!overlapOf(boundsOf(holder), near);
     });
-  const covered = texts.filter((text) => {
+  const covered = [...texts, ...moved].filter((text) => {
     const was = before.objects.find(({ elementId }) => elementId === text.elementId);
     return (
       !isNote(text) &&

@@ -2,7 +2,7 @@ import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide } from '../layout/sides';
 import { turned } from '../placement/bounds';
 import { isForWall } from '../product-rules';
-import { type Box, type Page, type PageObject, type Photo, type Text } from '../project';
+import { type Box, type Page, type PageObject, type Photo, type Size, type Text } from '../project';
 import { newText } from '../templates';
 
 /**
@@ -35,14 +35,22 @@ export function textsOf(page: Page, side: PageSide, product: ProductInfo, role: 
 }
 
 /**
+ * Whether a text is a heading or footer at the edge of its page, where it keeps its place and size in all layouts and
+ * formats. One that was moved further into the page is a text like others.
+ */
+export function isBand(text: Text, { height }: Size): boolean {
+  const role = textRoleOf(text);
+  return role === 'heading' ? text.top + text.height < height / 3 : role === 'footer' && text.top > (height * 2) / 3;
+}
+
+/**
  * The height that the heading and the footer of a side keep free of photos, including the bleed. It is larger if the
  * product places them further inside.
  */
 export function bandsOf(page: Page, side: PageSide, product: ProductInfo, bleed: number): readonly [number, number] {
   const band = (role: TextRole, usual: number, reach: (text: Text) => number): number => {
-    const reaches = textsOf(page, side, product, role).map(reach);
-    // A heading or footer that was moved further into the page may have photos around it.
-    return reaches.length ? Math.max(usual, ...reaches.filter((each) => each < page.height / 3)) : 0;
+    const texts = textsOf(page, side, product, role);
+    return texts.length ? Math.max(usual, ...texts.filter((text) => isBand(text, page)).map(reach)) : 0;
   };
   return [
     band('heading', HEADING, ({ top, height }) => top + height),
