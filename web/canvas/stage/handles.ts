@@ -248,5 +248,7 @@ export function applyLook(object: FabricObject, { colour }: HandleLook): void {
     cornerSize: 11,
     touchCornerSize: 32,
     transparentCorners: false,
+    // The frame's rim would hide the accents of the first line.
+    padding: object instanceof Textbox ? 4 : 0,
   });
 }
