@@ -2,12 +2,12 @@ import { signal } from '@angular/core';
 import { expect, test } from 'vitest';
 import { Editor } from '#web/canvas/editor';
 import { proPolicy } from '#web/canvas/policy';
-import type { Pack, PackSticker } from '#web/document/designs/packs/read-pack';
+import type { Pack, PackOverlay, PackSticker } from '#web/document/designs/packs/read-pack';
 import type { Page } from '#web/document/project';
 import { newOverlay } from '#web/document/templates';
 import { testContext, testHolder, testPage, testProject } from '#web/document/testing';
 import { testSession } from '../testing';
-import { groundEverywhere, putSticker } from './pack-tools';
+import { groundEverywhere, putScreen, putSticker } from './pack-tools';
 
 test('copies an overlay to all pages as the customer has changed it, from any design', async () => {
   const context = testContext('WALLCALENDAR');
@@ -45,4 +45,18 @@ test.each([
   putSticker(session, { file: 'star.png', size: { width: 1, height: 1 } } as PackSticker);
   const sticker = editor.project().pages[0]!.objects.at(-1)!;
   expect((sticker.left + sticker.width / 2) / width).toBeCloseTo(place);
+});
+
+test('puts an overlay on the page for which it was chosen, even if another page is opened while it loads', async () => {
+  const context = testContext('WALLCALENDAR');
+  const editor = new Editor(context, proPolicy);
+  editor.open(testProject(context.product, [], [], []));
+  const [, chosen, next] = editor.project().pages as [Page, Page, Page];
+  editor.pageId.set(chosen.id);
+  const pictures = { address: () => '', load: () => Promise.reject(new Error('No picture')) };
+  const session = testSession({ editor, product: signal(context.product), pictures });
+  const putting = putScreen(session, { file: 'waves.png', size: { width: 1, height: 1 }, suits: 'S' } as PackOverlay);
+  editor.pageId.set(next.id);
+  await putting;
+  expect(editor.project().pages.map(({ objects }) => objects.length)).toEqual([0, 1, 0]);
 });

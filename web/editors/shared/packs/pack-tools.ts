@@ -92,8 +92,12 @@ export function groundsOf(page: Page, ground: Side): { colour?: Background; scre
   return { colour: own.colour ?? whole.colour, screen: own.screen ?? whole.screen };
 }
 
-const changeGround = (session: ProjectSession, step: StepName, next: (page: Page, ground: Side) => Page): void => {
-  const open = openGround(session);
+const changeGround = (
+  session: ProjectSession,
+  step: StepName,
+  next: (page: Page, ground: Side) => Page,
+  open = openGround(session),
+): void => {
   if (!open) return session.toasts.info('se.boxes.select_first');
   session.editor.change(step, (project) => withPage(project, open.page.id, (page) => next(page, open.ground)));
 };
@@ -124,8 +128,10 @@ export function takeGroundOff(session: ProjectSession): void {
 
 /** Puts an overlay on the open part of the page. Analyses it first, so that texts on it stay readable. */
 export async function putScreen(session: ProjectSession, screen: PackOverlay | undefined): Promise<void> {
+  // The customer may open another page in the meantime.
+  const open = openGround(session);
   if (screen) await lookAtOrnament(session.pictures, { kind: 'ornament', name: screen.file });
-  changeGround(session, 'add_overlay', (page, ground) => withPackOverlay(page, ground, screen));
+  changeGround(session, 'add_overlay', (page, ground) => withPackOverlay(page, ground, screen), open);
 }
 
 /**
