@@ -25,8 +25,11 @@ it.each([
   for (const [side, value] of Object.entries(expected)) expect(followed![side as 'left'], side).toBeCloseTo(value);
 });
 
-it('moves a caption only once if it was moved together with its photo, and deletes it with the photo', () => {
-  const former = { ...testPage(product, 1), objects: [photo, { ...caption, top: 3 }] };
+it.each([
+  ['at the lower edge', caption],
+  ['at the upper edge', { ...caption, top: 3 }],
+])('moves a caption %s only once if it was moved together with its photo, and deletes it with the photo', (_, text) => {
+  const former = { ...testPage(product, 1), objects: [photo, text] };
   const after = (objects: Page['objects']) =>
     withCaptions({ ...former, objects }, former, { product }, testProject(product)).objects;
   const both = former.objects.map((object) => ({ ...object, left: object.left + 1 }));

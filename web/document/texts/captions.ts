@@ -32,7 +32,7 @@ export function withCaptions(
     const from = { project, product, page: former };
     const caption = captionOf(former, was) ?? object;
     // Changes to several objects or to the whole page have already moved the caption.
-    if (!isSameBox(caption, object) && !isInUsualPlace(caption, was, from)) return [object];
+    if (!isSameBox(caption, object)) return [isInUsualPlace(caption, was, from) ? underPhoto(object, is) : object];
     return [carryCaption(object, was, is, from, isByHand)];
   });
   return withObjectsOf(page, objects);
