@@ -33,8 +33,15 @@ test('a book is made in three steps and ordered in the smallest window, and open
   await next.click();
 
   const theme = page.getByRole('button', { name: 'Casa' });
+  let answer!: () => void;
+  const mayAnswer = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/idpage/layout*', (route) => mayAnswer.then(() => route.continue()));
+  await page.getByRole('button', { name: 'Luna' }).click();
+  // The customer changes their mind before the first theme has arrived.
   await theme.click();
+  answer();
   await expect.poll(() => theme.getAttribute('aria-busy')).toBe('false');
+  expect(await theme.getAttribute('aria-pressed')).toBe('true');
   await next.click();
 
   await page.getByText('Cover', { exact: true }).waitFor();

@@ -48,6 +48,8 @@ export class ThemesStep {
   });
   /** ID of the theme that is being applied. Empty while the theme is being removed. */
   protected readonly coming = signal<string | undefined>(undefined);
+  /** The theme that the customer has chosen last. Undefined for no theme. */
+  private wanted?: Theme;
   protected readonly worn = computed(() => this.coming() ?? this.store.themeId());
 
   /**
@@ -59,12 +61,20 @@ export class ThemesStep {
     product.hidden = Math.abs(shape(product) / shape(design) - 1) > 0.05;
   }
 
+  /** Applies a theme. If the customer chooses others in the meantime, applies the last of them afterwards. */
   protected async choose(theme?: Theme): Promise<void> {
-    if (this.coming() !== undefined || (theme?.id ?? '') === this.store.themeId()) return;
+    const isApplying = this.coming() !== undefined;
+    if (!isApplying && (theme?.id ?? '') === this.store.themeId()) return;
     this.coming.set(theme?.id ?? '');
+    this.wanted = theme;
+    if (isApplying) return;
     try {
-      if (theme) await putTheme(this.session, this.store, theme);
-      else await takeThemeOff(this.session);
+      let next: Theme | undefined;
+      do {
+        next = this.wanted;
+        if (next) await putTheme(this.session, this.store, next);
+        else await takeThemeOff(this.session);
+      } while (next !== this.wanted);
     } finally {
       this.coming.set(undefined);
     }
