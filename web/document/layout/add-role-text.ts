@@ -1,8 +1,9 @@
 import { aboveSigns } from '../pages/signs';
+import { boundsOf } from '../placement/bounds';
 import { overlapOf } from '../placement/push-neighbours';
 import { isFolded } from '../product-rules';
-import { type Box, isFilled, type Page, type Text } from '../project';
-import { rememberRoom, withTextInRoom } from '../texts/make-room';
+import { type Box, isFilled, type Page, type PageObject, type Text } from '../project';
+import { rememberRoom, withTextInRoom, wordsIn } from '../texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
 import { within, wordsArea } from '../texts/words-area';
 import { addBody, type Automatic, besideAcross, layOutSide } from './add-photos';
@@ -46,17 +47,37 @@ export function addRoleText(
  * Adds a body text beside the photos of a side. A single photo across both pages stays there and makes room at the foot.
  * Returns undefined if no layout has room for all photos and texts.
  */
-export function withBody(place: Place, text: Text, automatic: Automatic): Page | undefined {
-  const { page, side, product } = place;
+function withBody(place: Place, text: Text, automatic: Automatic): Page | undefined {
+  const { page } = place;
   const photos = new Set(page.objects.filter(isFilled).map(({ currentImageName }) => currentImageName));
-  if (photos.size === 1 && hasPhotoAcross(page)) {
-    const box = roleBox(place, 'body');
-    const below = [...textsOf(page, side, product, 'footer'), ...textsOf(page, side, product, 'body')];
-    const top = Math.min(box.top, ...below.map((other) => other.top - box.height));
-    return withTextInRoom(page, { ...text, ...box, top }, side, product);
-  }
+  if (photos.size === 1 && hasPhotoAcross(page)) return withBodyAtFoot(place, text);
   const laidOut = addBody(besideAcross(place, automatic), text, automatic);
   return laidOut && rememberRoom(laidOut, text, page);
+}
+
+/** Adds a body text at the foot of a side, above the texts that are there. Photos make room for it. */
+function withBodyAtFoot(place: Place, text: Text): Page {
+  const { page, side, product } = place;
+  const { left, top, width, height: least } = roleBox(place, 'body');
+  const needed = wordsIn({ ...text, width, height: Infinity }).height;
+  const height = Math.min(Math.max(least, needed), page.height / 3);
+  const below = [...textsOf(page, side, product, 'footer'), ...textsOf(page, side, product, 'body')];
+  const bottom = Math.min(top + least, ...below.map((other) => other.top));
+  return withTextInRoom(page, { ...text, left, top: bottom - height, width, height }, side, product);
+}
+
+/**
+ * Adds the copy of a body text to a side. If its place isn't free, it goes to the foot, so that the photos stay as they
+ * are arranged. The side only gets a new layout if one of them would lose more than half of its height there.
+ */
+export function withBodyCopy(place: Place, text: Text, automatic: Automatic): Page | undefined {
+  const { page } = place;
+  const isInTheWay = (object: PageObject) =>
+    object.elementType !== 'background' && object.elementType !== 'overlay' && overlapOf(boundsOf(object), text);
+  if (!page.objects.some(isInTheWay)) return { ...page, objects: [...page.objects, text] };
+  const withText = withBodyAtFoot(place, text);
+  const isCutShort = page.objects.some((object, index) => withText.objects[index]!.height < object.height / 2);
+  return isCutShort ? withBody(place, text, automatic) : withText;
 }
 
 /** The box of a text in the area for words: at the top, or at the foot above the months and the maker's sign. */

@@ -195,14 +195,17 @@ describe('copying a text to all pages', () => {
     expect(texts(pages[2]!)).toMatchObject([{ text: '3', top: 12 }]);
   });
 
-  it('puts a body text beside the photos of the other pages', () => {
-    const source = testText('Oslo', { textType: 'body', boxFill: 'transparent', left: 25, top: 0.6, height: 20 });
-    const full = { ...photo, left: 21.3, top: 0, width: 21.3, height: 21.6 };
-    const project = testProject(product, [], [source], [full], []);
-    const { pages } = toAllPages(project, source.elementId, 'text_style', product, automatic);
-    const [{ left, width, height }] = contentOf({ page: pages[2]!, side: 'right', product }).photos as [Photo];
-    expect(height).toBeCloseTo(21.6);
-    expect(texts(pages[2]!).at(-1)!.left).toBeCloseTo(left + width);
+  it.each([
+    ['where there is room', { left: 21.3, top: 0, width: 9, height: 21.6 }, { left: 31, top: 0.6 }, 21.6],
+    ['below a photo', { left: 21.3, top: 0, width: 21.3, height: 21.6 }, { left: 22.3, top: 19.3 }, 19.3],
+    // The photo and the text share the page in a new layout.
+    ['beside a photo at the foot', { left: 21.3, top: 18.6, width: 21.3, height: 3 }, { top: 0.6 }, 21.6],
+  ])('puts a body text on the other pages: %s', (_, box, expected, height) => {
+    const source = testText('Oslo', { textType: 'body', boxFill: 'transparent', left: 31, top: 0.6, height: 20 });
+    const project = testProject(product, [], [source], [{ ...photo, ...box }], []);
+    const page = toAllPages(project, source.elementId, 'text_style', product, automatic).pages[2]!;
+    expect(texts(page).at(-1)).toMatchObject(expected);
+    expect(contentOf({ page, side: 'right', product }).photos[0]!.height).toBeCloseTo(height);
   });
 
   it('leaves the title of the cover and body texts alone when a heading is copied', () => {

@@ -1,7 +1,7 @@
 import { mapObjects, mapPages } from '../changes';
 import type { ProductInfo } from '../context';
 import type { Automatic } from '../layout/add-photos';
-import { withBody } from '../layout/add-role-text';
+import { withBodyCopy } from '../layout/add-role-text';
 import { isOnSide, type PageSide, sidesOf } from '../layout/sides';
 import { aboveSigns } from '../pages/signs';
 import { bleedOf } from '../product-rules';
@@ -90,7 +90,7 @@ export function toAllPages(
     const toFacing = (page.width / 2 - bleedOf(page, project, product)) * (side === 'right' ? 1 : -1);
     const left = source.left + (side === half ? 0 : toFacing);
     const copy = { ...source, left, elementId, name: `text-${elementId}`, fill, shiftedImages: undefined };
-    if (role === 'body' && staysBeside) return withBody({ project, page, side, product }, copy, automatic) ?? page;
+    if (role === 'body' && staysBeside) return withBodyCopy({ project, page, side, product }, copy, automatic) ?? page;
     return staysBeside
       ? withTextInRoom(page, inPlace(copy, page), side, product)
       : { ...page, objects: [...page.objects, copy] };
