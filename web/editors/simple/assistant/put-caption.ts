@@ -7,6 +7,8 @@ import { datesOf } from '#web/document/layout/automatic/choosing/chapters-by-dat
 import { contentOf, type Place } from '#web/document/layout/page-side';
 import { hasPhotoAcross } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { boundsOf } from '#web/document/placement/bounds';
+import { overlapOf } from '#web/document/placement/push-neighbours';
 import type { Page, Text } from '#web/document/project';
 import { withTextInRoom } from '#web/document/texts/make-room';
 import { newRoleText, textsOf } from '#web/document/texts/text-roles';
@@ -27,7 +29,10 @@ const TYPE = { title: 16, body: 12 };
 export const hasCaption = ({ page, side, product }: Place): boolean =>
   textsOf(page, side, product, 'footer').some(({ text }) => text);
 
-/** Puts a caption at the bottom of a side. It replaces an existing caption, or the photos make room for it. */
+/**
+ * Puts a caption at the bottom of a side. It replaces an existing caption, or the photos make room for it. If they leave
+ * that place free already, they stay as they are.
+ */
 export function withCaption(place: Place, { title, body }: Caption, hint: string, automatic: Automatic): Page {
   const { page, side, product } = place;
   const [there] = textsOf(page, side, product, 'footer');
@@ -37,7 +42,8 @@ export function withCaption(place: Place, { title, body }: Caption, hint: string
   if (!there && hasPhotoAcross(page)) return withTextInRoom(page, caption, side, product);
   const objects = page.objects.map((object) => (object === there ? caption : object));
   const captioned = { ...page, objects: there ? objects : [...objects, caption] };
-  return there ? captioned : layOutSide({ ...place, page: captioned }, automatic);
+  const isFree = !contentOf(place).photos.some((photo) => overlapOf(boundsOf(photo), caption));
+  return there || isFree ? captioned : layOutSide({ ...place, page: captioned }, automatic);
 }
 
 export const photosOn = (place: Place, { photos }: ProjectSession): readonly PhotoRecord[] =>

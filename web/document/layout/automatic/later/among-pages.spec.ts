@@ -58,3 +58,14 @@ it('puts one of 13 photos on each page of a calendar, the empty front included',
   const { pages } = addAmongPages(project, photos, moving);
   expect(pages.map(({ objects }) => objects.length)).toEqual(pages.map(() => 1));
 });
+
+it('leaves the front of a card as it is while other pages have room for photos', () => {
+  const product = testProduct('BILET');
+  const front = [testHolder({ currentImageName: 'FRONT', imageWidth: 4, imageHeight: 4 })];
+  const project = testProject(product, front, [], []);
+  const photos = ['A', 'B', 'C', 'D'].map((image) => testPhoto(image));
+  const moving = { product, layouts: new LayoutIndex([]), random: () => 0 };
+  const added = addAmongPages(project, photos, moving, project.pages[0]!.id);
+  expect(added.pages[0]).toBe(project.pages[0]);
+  expect(added.pages.map(({ objects }) => objects.length)).toEqual([1, 2, 2]);
+});

@@ -14,8 +14,9 @@ import { hasPhotoAcross, sidesOf } from '../../sides';
 /**
  * Adds photos to the existing pages, mostly to the emptiest ones, in order and beginning with the open page, so that
  * related photos stay together. In a calendar with photos chosen by month, each photo goes to its month or a month
- * nearby. The cover stays as the customer chose it, but an empty front of a calendar is a page like the others. If
- * there isn't enough room, the last photos are left out. Finished pages get no others.
+ * nearby. The cover stays as the customer chose it, but an empty front of a calendar is a page like the others. The
+ * front of a card only gets further photos if no other page has room. If there isn't enough room at all, the last photos
+ * are left out. Finished pages get no others.
  */
 export function addAmongPages(
   project: Project,
@@ -37,13 +38,14 @@ export function addAmongPages(
     0,
     inner.findIndex(({ id }) => id === openId),
   );
+  const frontOfCard = productKind(product.preview) === 'INPAGE' && inner.length > 1 ? cover : undefined;
   const months = pageMonths(project);
   const sides = [...inner.slice(open), ...inner.slice(0, open)].flatMap((page) =>
     sidesOf(project, page, product).map((side) => ({
       to: { pageId: page.id, side } satisfies SideOf,
       count: contentOf({ page, side, product }).photos.length,
       most: isFinished({ project, page, side, product }) ? 0 : mostOnSide({ project, page, product }),
-      isUnderOne: hasPhotoAcross(page),
+      isSpared: hasPhotoAcross(page) || (page === frontOfCard && contentOf({ page, side, product }).photos.length > 0),
       month: isOfMonth(page) ? months[project.pages.indexOf(page)]![0]?.month : undefined,
       own: [] as PhotoRecord[],
       share: 0,
@@ -53,9 +55,9 @@ export function addAmongPages(
   for (const _photo of others) {
     const roomy = sides.filter(({ count, most }) => count < most);
     if (!roomy.length) break;
-    // Uses spreads with a photo across the fold only if no other page has room, because that photo would have to move.
-    const apart = roomy.filter(({ isUnderOne }) => !isUnderOne);
-    const free = apart.length ? apart : roomy;
+    // A photo across the fold would have to move, and the front of a card would lose its look.
+    const usual = roomy.filter(({ isSpared }) => !isSpared);
+    const free = usual.length ? usual : roomy;
     const fewest = free.reduce((least, side) => (side.count < least.count ? side : least));
     fewest.share++;
     fewest.count++;
