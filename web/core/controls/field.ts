@@ -5,6 +5,7 @@ import {
   Component,
   computed,
   contentChild,
+  DestroyRef,
   Directive,
   ElementRef,
   inject,
@@ -31,8 +32,11 @@ export function mistakeFinder(): () => void {
     if (field === document.activeElement) field?.blur();
     field?.focus();
   };
-  // Waits until the fields show their errors.
-  return () => void afterNextRender({ read: find }, { injector });
+  const view = inject(DestroyRef);
+  return () => {
+    // Waits until the fields show their errors. The customer may have left the form during a check.
+    if (!view.destroyed) afterNextRender({ read: find }, { injector });
+  };
 }
 
 /** After a form is submitted, all its fields show their errors and the first invalid field gets the focus. */
