@@ -70,6 +70,24 @@ test('a book is made in three steps and ordered in the smallest window, and open
   await page.locator('app-page-view canvas').first().waitFor();
 });
 
+test('fills a book with all chosen photos, however soon the customer continues', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  await program.go(`/create/easy/PB-21-HC/${project}`);
+  const choosing = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Fotos hochladen' }).click();
+  await (await choosing).setFiles(files);
+  await page.getByRole('button', { name: 'Weiter' }).click();
+  await page.getByRole('button', { name: 'Casa' }).waitFor();
+  await page.locator('.steps button').first().click();
+  // Only some that look alike are left.
+  const left = page.locator('aside .tile');
+  await left.first().waitFor();
+  expect(await left.count()).toBeLessThan(files.length / 2);
+});
+
 test("a filled calendar takes a text, keeps one look, and has the editor's price in the cart", async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;

@@ -57,6 +57,8 @@ export class EasyEditor extends EditorRoute {
     computation: ({ project, index }, before) =>
       before?.source.project === project ? Math.max(before.value, index) : index,
   });
+  /** Whether chosen photos are still missing in the project. Without them, the pages would be filled with the others. */
+  protected readonly isReading = computed(() => this.session.uploads.isReading(this.session.albumCode()));
   protected readonly isCalendar = computed(() => productKind(this.session.product().preview) === 'CALENDAR');
   protected readonly isPlanner = computed(() => {
     const { calendar } = this.session.editor.project();
