@@ -64,3 +64,23 @@ test.each<[string, route: string, change: () => Promise<void>]>([
   await page.getByPlaceholder('Projekte suchen').waitFor();
   expect(storedDocument(program, albumCode)).toBe(saved);
 });
+
+test('says that a book is in the cart if the customer has gone to another page in the meantime', async () => {
+  const { page } = program;
+  await program.go('/app/projekte');
+  await page.getByPlaceholder('Projekte suchen').waitFor();
+  await program.go(`/lite/PB-A4P-HC/${albumCode}`);
+  await page.locator('app-page-view[aria-busy=false]').first().waitFor();
+  let answer!: () => void;
+  const mayAnswer = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/cart/add', (route) => mayAnswer.then(() => route.continue()));
+  const asked = page.waitForRequest('**/cart/add');
+  await button('In den Warenkorb').click();
+  await button('Einverstanden – weiter bestellen').click();
+  await asked;
+  await page.goBack();
+  await page.getByPlaceholder('Projekte suchen').waitFor();
+  answer();
+  await page.getByText('liegt schon im Warenkorb').waitFor();
+  expect(page.url()).toContain('/app/projekte');
+});

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { type CanDeactivateFn, NavigationCancel, NavigationEnd, Router } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
 import { ASK } from '#web/core/ask';
-import { heldWork, type HoldsWork, staysOpen } from '#web/core/leaving';
+import { heldWork, type HoldsWork, pathOf, staysOpen } from '#web/core/leaving';
 import { hasTyped, noticeTyping } from '#web/core/unsaved-entries';
 
 /** The part of the Navigation API that the older History API lacks. */
@@ -10,8 +10,6 @@ interface History {
   readonly currentEntry: { readonly key: string } | null;
   traverseTo(key: string): { readonly finished: Promise<unknown> };
 }
-
-const pathOf = (url: string): string => url.split(/[?#]/)[0]!;
 
 /** Asks before the customer leaves unsaved work. Asks only once, even if the customer goes back several times. */
 @Injectable({ providedIn: 'root' })

@@ -54,6 +54,8 @@ export interface OpenEditorRequest {
   photos?: readonly string[];
   /** Name of a new project that starts with content, such as `photos`. */
   projectName?: string;
+  /** Returns false once the customer wants something else. If missing, the customer has to stay on the page. */
+  isWanted?: () => boolean;
 }
 
 /** `refused`: the editor didn't open, and the customer was told why. */

@@ -13,6 +13,24 @@ export const STAYS_OPEN = 'stays-open';
 /** Whether the current navigation only updates the address of the open project. */
 export const staysOpen = (router: Router): boolean => router.currentNavigation()?.extras.info === STAYS_OPEN;
 
+/** The part of an address that names the page. */
+export const pathOf = (url: string): string => url.split(/[?#]/)[0]!;
+
+/** Whether the customer is on the way to another page. */
+export function isLeaving(router: Router): boolean {
+  const next = router.currentNavigation();
+  return !!next && !staysOpen(router) && pathOf(String(next.finalUrl ?? next.extractedUrl)) !== pathOf(router.url);
+}
+
+/**
+ * Returns a function that tells whether the customer still stays on the current page. After a wait, nothing that was
+ * started on a page may open another page or a dialog if the customer has left, or is about to leave.
+ */
+export function watchPage(router: Router): () => boolean {
+  const page = pathOf(router.url);
+  return () => pathOf(router.url) === page && !isLeaving(router);
+}
+
 /** Makes the window ask before it closes or reloads while `isAtRisk` returns true. Ends with the calling component. */
 export function warnBeforeUnload(isAtRisk: () => boolean): void {
   const warn = (event: BeforeUnloadEvent) => isAtRisk() && event.preventDefault();

@@ -20,6 +20,7 @@ import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
 import { loadEditorTexts } from '#web/core/language/texts';
+import { watchPage } from '#web/core/leaving';
 import { MonthGrids } from '#web/document/calendar/month-grids';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
@@ -140,9 +141,10 @@ export class ProjectPreview {
   /** Orders the stored project, which may be newer than the one shown. */
   protected async order(): Promise<void> {
     this.isOrdering.set(true);
+    const isHere = watchPage(this.router);
     const address = { albumCode: this.projectId(), productCode: this.productCode() };
     const isInCart = await orderStored(this.injector, address).finally(() => this.isOrdering.set(false));
-    if (isInCart) await this.router.navigateByUrl(cartRoute);
+    if (isInCart && isHere()) await this.router.navigateByUrl(cartRoute);
   }
 
   private async leave(): Promise<void> {

@@ -1,4 +1,5 @@
 import { Injector } from '@angular/core';
+import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { DataService } from '#web/api/data-service';
@@ -36,6 +37,7 @@ it.each<readonly [string, CheckReason, number, readonly string[] | undefined]>([
       { provide: TranslateService, useValue: { instant: (key: string) => key, setTranslation: () => {} } },
       { provide: SHOP_TEXTS, useValue: Promise.resolve() },
       { provide: ASK, useValue: ask },
+      { provide: Router, useValue: { url: '/', currentNavigation: () => null } },
     ],
   });
   const project = { albumCode: 'A', productCode: 'BOOK', name: 'Norway' };

@@ -1,8 +1,10 @@
 import { type Injector, runInInjectionContext } from '@angular/core';
+import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { ASK } from '#web/core/ask';
 import { loadEditorTexts } from '#web/core/language/texts';
+import { watchPage } from '#web/core/leaving';
 import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import { checkOrder } from '#web/document/order-check';
@@ -35,10 +37,12 @@ export async function confirmStored(
   lineCount = projects.length,
 ): Promise<readonly NamedProject[] | undefined> {
   const [shop, texts, photos] = [injector.get(DataService), injector.get(TranslateService), new PhotoStore()];
+  const isHere = watchPage(injector.get(Router));
   const [albums] = await Promise.all([
     Promise.all(projects.map((project) => openAlbum(shop, project, photos))),
     runInInjectionContext(injector, loadEditorTexts),
   ]);
+  if (!isHere()) return undefined;
   if (albums.includes('unanswered')) {
     injector.get(Toasts).error(noAnswer());
     return undefined;

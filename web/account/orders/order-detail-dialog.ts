@@ -46,7 +46,7 @@ class OrderDetailDialog {
   protected readonly reorder = inject(Reorder);
   protected readonly invoice = inject(InvoiceService);
   private readonly shop = inject(DataService);
-  private readonly copies = inject(ProjectCopies);
+  protected readonly copies = inject(ProjectCopies);
   private readonly toasts = inject(Toasts);
   private readonly ask = inject(ASK);
   private readonly text = textFinder(inject(TranslateService));

@@ -6,6 +6,7 @@ import type { OrderLine } from '#web/api/records/orders';
 import { problemOf } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
 import { pageRoute } from '#web/core/edition/globals';
+import { watchPage } from '#web/core/leaving';
 import { Toasts } from '#web/core/toasts';
 import { OwnScreens } from '#web/shop/content/own-screens';
 import { canOrderAgain, reorderItems } from './order-records';
@@ -65,12 +66,13 @@ export class Reorder {
   private async run(orderNumber: string, order: () => Promise<string | undefined>): Promise<boolean> {
     if (this.busy()) return false;
     this.busy.set(orderNumber);
+    const isHere = watchPage(this.router);
     const problem = await order().finally(() => this.busy.set(null));
     if (problem !== undefined) {
       if (problem) this.toasts.error(problem);
       return false;
     }
     void this.counts.countCart();
-    return this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
+    return isHere() && this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
   }
 }

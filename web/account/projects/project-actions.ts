@@ -9,6 +9,7 @@ import { openingOf, currentProduct } from '#web/api/stored-projects';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
+import { watchPage } from '#web/core/leaving';
 import { Toasts } from '#web/core/toasts';
 import { type CopyWords, notAvailable, openNameDialog, ProjectCopies } from './project-copies';
 import { ProjectList } from './project-list';
@@ -97,7 +98,7 @@ export class ProjectActions {
   private readonly toasts = inject(Toasts);
   private readonly injector = inject(Injector);
   /** Id of the project that is waiting for the shop. */
-  readonly busy = signal<string | null>(null);
+  private readonly busy = signal<string | null>(null);
 
   private readonly actions: Readonly<Record<ProjectAction, (project: ListedProject) => Promise<unknown>>> = {
     edit: (project) => this.edit(project),
@@ -111,9 +112,14 @@ export class ProjectActions {
     unshare: (project) => this.part(project, 'unshare'),
   };
 
+  isBusy({ entry }: ListedProject): boolean {
+    return this.busy() === entry.ID || this.copies.preparing() === entry.albumCode;
+  }
+
   async run(shown: ListedProject, action: ProjectAction): Promise<void> {
+    const isHere = watchPage(this.router);
     const project = await this.waitFor(shown, () => this.list.renewed(shown));
-    if (!project) return;
+    if (!project || !isHere()) return;
     if (!project.actions.has(action)) {
       this.toasts.info('web.my_projects_changed', { d: project.entry.projectName });
       return;
@@ -196,13 +202,14 @@ export class ProjectActions {
       if (answer === 'open') return this.open(project);
       if (answer !== 'add') return;
     }
+    const isHere = watchPage(this.router);
     const isInCart = await this.waitFor(project, async () => {
       const { orderStored } = await import('#web/projects/order-stored');
       return orderStored(this.injector, entry);
     });
     if (!isInCart) return;
     void this.counts.countCart();
-    return this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
+    return isHere() && this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
   }
 
   private async part(project: ListedProject, kind: keyof typeof partings): Promise<void> {

@@ -1,4 +1,5 @@
-import { inject, Injectable, Injector } from '@angular/core';
+import { inject, Injectable, Injector, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
@@ -7,6 +8,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { isDiscontinued, themeOf } from '#web/api/stored-projects';
 import { ASK } from '#web/core/ask';
 import { DOORS, type OpenEditorRequest } from '#web/core/doors';
+import { watchPage } from '#web/core/leaving';
 import { NameDialog, type NamedProduct, type NameQuestion } from './name-dialog';
 
 /** The project to copy, from the list of projects or from an order. */
@@ -48,8 +50,11 @@ export class ProjectCopies {
   private readonly doors = inject(DOORS);
   private readonly texts = inject(TranslateService);
   private readonly injector = inject(Injector);
+  private readonly router = inject(Router);
+  /** Code of the project for whose copy the customer will be asked for a name in a moment. */
+  readonly preparing = signal('');
 
-  /** Returns what happened to the copy, or `undefined` if none was made. */
+  /** Returns what happened to the copy, or `undefined` if none was made. Ignored while another copy is prepared. */
   async copy(source: CopySource, words: CopyWords): Promise<'opened' | 'stored' | undefined> {
     if (isDiscontinued(source.productStatus)) {
       await this.ask(notAvailable);
@@ -63,9 +68,15 @@ export class ProjectCopies {
       });
       return undefined;
     }
-    const { copyAsProduct } = await import('#web/projects/copy-as-product');
+    if (this.preparing()) return undefined;
+    this.preparing.set(source.albumCode);
+    const isHere = watchPage(this.router);
+    const [{ copyAsProduct }, products] = await Promise.all([
+      import('#web/projects/copy-as-product'),
+      this.productsFor(source),
+    ]).finally(() => this.preparing.set(''));
+    if (!isHere()) return undefined;
     let copy: OpenEditorRequest | undefined;
-    const products = await this.productsFor(source);
     const isDesigner = this.customer.user()?.isDesigner === 'Yes';
     await openNameDialog(this.modals, {
       ...words,

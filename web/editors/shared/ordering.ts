@@ -1,4 +1,5 @@
 import { problemOf } from '#web/api/reply';
+import { isLeaving } from '#web/core/leaving';
 import { isAdventCalendar } from '#web/document/advent';
 import type { Finding } from '#web/document/order-check';
 import { replacedOptions } from '#web/document/product-rules';
@@ -17,7 +18,7 @@ import { canChoose, changeOption } from './settings/change-options';
 
 /**
  * Saves the project and puts it into the cart, after a warning about pages that may print badly. If the customer stops
- * the order, the shop keeps its version, which may be in the cart. Further calls are ignored while it is running.
+ * the order or leaves the editor, the shop keeps its version, which may be in the cart. Further calls are ignored while it is running.
  */
 export const order = (session: ProjectSession): Promise<void> => runOnce(session, 'ordering', () => orderNow(session));
 
@@ -26,6 +27,7 @@ async function orderNow(session: ProjectSession): Promise<void> {
   if (session.isUploading()) return toasts.info('toaster.toastr_upload_in_progress');
   if (!(await chooseOptions(session))) return;
   if (!kind.maySave(session, false) || !(await confirmTitle(session)) || !(await prepareSave(session))) return;
+  const isHere = () => !session.isOver && !isLeaving(session.router);
   // The shop lists the photos only of projects that it has.
   const isFirst = !hasStored(session.saves);
   if (isFirst && !(await save(session))) return;
@@ -41,10 +43,10 @@ async function orderNow(session: ProjectSession): Promise<void> {
     }),
   );
   // Saves an older project even without changes, to notice if it was changed elsewhere.
-  if (!findings || ((!isFirst || session.unsaved()) && !(await save(session)))) return;
+  if (!findings || ((!isFirst || session.unsaved()) && !(await save(session))) || !isHere()) return;
   const isInCart = await occupy(session, 'ordering', () => putIntoCart(session, kind.albums(session), findings));
-  // Another tab may have unsaved changes, for which the customer stays.
-  if (isInCart && !(await session.router.navigateByUrl(cartRoute)))
+  // The customer may have left in the meantime, or stay for the unsaved changes of another tab.
+  if (isInCart && !(isHere() && (await session.router.navigateByUrl(cartRoute))))
     toasts.info('toaster.in_cart', { value1: session.projectName() });
 }
 

@@ -27,7 +27,7 @@ import { TryAgain } from '#web/core/controls/try-again';
 import { DOORS } from '#web/core/doors';
 import { edition } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
-import type { HoldsWork } from '#web/core/leaving';
+import { type HoldsWork, watchPage } from '#web/core/leaving';
 import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import type { CmsPage } from '#web/shop/content/pages/page';
@@ -165,6 +165,7 @@ export class CartPage implements HoldsWork {
     // The second click of a double-click would skip the next step.
     if (clicks > 1) return;
     const step = this.step();
+    const isHere = watchPage(this.router);
     // Pressing the button takes the focus from the quantity field, which only then sends its value to the shop.
     if (!(await this.cart.areChangesAccepted())) return;
     const isStopped = step === 0 ? !(await this.canOrder()) : this.delivery.problem() !== '';
@@ -174,7 +175,7 @@ export class CartPage implements HoldsWork {
     if (!this.delivery.billingCountries().length) await this.delivery.load();
     if (!this.delivery.billingCountries().length) return this.toasts.error(noAnswer());
     // The button may have been pressed again in the meantime.
-    if (step !== this.step()) return;
+    if (!isHere() || step !== this.step()) return;
     if (step === 1) void noteProducts('begin_checkout', this.cart.lines().map(soldItem));
     if (step < 1 || !edition.hasPaymentPage) {
       this.reached.set(step + 1);

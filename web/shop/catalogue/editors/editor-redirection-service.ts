@@ -6,6 +6,7 @@ import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { noteEvent } from '#web/core/analytics';
 import type { OpenEditorOutcome, OpenEditorRequest } from '#web/core/doors';
+import { watchPage } from '#web/core/leaving';
 import { noAnswer } from '#web/core/no-answer';
 import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
@@ -33,7 +34,7 @@ export class EditorRedirectionService {
 
   /**
    * Starts a new project if the request doesn't name one, with the photos that the customer has set aside in the photo
-   * library. Ignored while another editor is being opened.
+   * library. Ignored while another editor is being opened. Ends without a word if the customer leaves the page.
    */
   async openEditor(request: OpenEditorRequest): Promise<OpenEditorOutcome> {
     if (this.isOpening) return 'cancelled';
@@ -46,11 +47,12 @@ export class EditorRedirectionService {
   }
 
   private async chooseAndOpen(request: OpenEditorRequest): Promise<OpenEditorOutcome> {
-    const { productCode } = request;
+    const { productCode, isWanted = watchPage(this.router) } = request;
     const isForKept = !request.albumCode && !request.photos && this.kept.photos().length > 0;
     if (isForKept && !(await this.kept.fitInProject())) return 'cancelled';
     const code = this.codeOfSession();
     const reply = await this.shop.getAvailableEditor({ productCode, platform: getPlatformForPayload() ?? '' });
+    if (!isWanted()) return 'cancelled';
     if (!reply.success) return this.refuse(problemOf(reply));
     const project: EditorProject = {
       ...request,
@@ -60,8 +62,10 @@ export class EditorRedirectionService {
     };
     const open = async (editor: EditorName): Promise<OpenEditorOutcome> => {
       const sessionId = await code;
+      if (!isWanted()) return 'cancelled';
       if (sessionId === null) return this.refuse(noAnswer());
       const refusal = await this.savePhotos(project);
+      if (!isWanted()) return 'cancelled';
       if (refusal) return this.refuse(problemOf(refusal));
       if (isForKept) this.kept.destination.set(project.albumCode);
       const { route, query } = editorAddress(editor, project, sessionId);

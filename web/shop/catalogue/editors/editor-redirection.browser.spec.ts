@@ -59,6 +59,16 @@ it('lets the customer choose one of the available editors', async () => {
   expect(cards()).toHaveLength(0);
 });
 
+it('opens nothing once the customer has gone to another page', async () => {
+  let answer!: (reply: unknown) => void;
+  shop.getAvailableEditor.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  const outcome = open();
+  await TestBed.inject(Router).navigateByUrl('/pro/OTHER/project');
+  answer(offered({ 'VIREO-PRO': true }));
+  expect(await outcome).toBe('cancelled');
+  expect(navigate).not.toHaveBeenCalled();
+});
+
 it('starts a new project with the photos from the library, and leaves existing projects alone', async () => {
   shop.getAvailableEditor.mockResolvedValue(offered({ 'VIREO-PRO': true }));
   kept.photos.mockReturnValue([testPhoto('b'), testPhoto('a')]);

@@ -1,9 +1,11 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
 import { retryWhenBack } from '#web/api/mend-when-back';
 import { menuCategories } from '#web/api/menu-categories';
 import type { CategoryNode, CategoryProduct } from '#web/api/records/files';
 import type { ProductDetail } from '#web/api/records/product';
+import { watchPage } from '#web/core/leaving';
 import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import {
@@ -31,6 +33,7 @@ export interface Level {
 export class ProductSelectorStore {
   private readonly shop = inject(DataService);
   private readonly toasts = inject(Toasts);
+  private readonly router = inject(Router);
 
   /** Code of the open category. `category` is its entry in the shop's menu. */
   readonly categoryCode = signal('');
@@ -121,6 +124,12 @@ export class ProductSelectorStore {
   async hasArrived(): Promise<boolean> {
     const chosen = this.selection();
     return !!chosen && !!(await this.detailOf(chosen.product.productCode)) && this.selection() === chosen;
+  }
+
+  /** Returns a function that tells whether the customer still stays with the selected product, and on this page. */
+  watchChoice(): () => boolean {
+    const [isHere, chosen] = [watchPage(this.router), this.selection()];
+    return () => isHere() && this.selection() === chosen;
   }
 
   /** Shows a product. After several quick choices only the last one is shown, in whatever order the replies arrive. */

@@ -166,11 +166,12 @@ export class ProductSelector {
   }
 
   protected async create(): Promise<void> {
+    const isWanted = this.store.watchChoice();
     if (!(await this.store.hasArrived())) return;
     // The new product may not have the theme of the previous one.
     await this.loadThemes();
     const design = this.themes.beginning(this.images()?.designId());
-    await this.start.begin(this.store.detail()!, design);
+    if (isWanted()) await this.start.begin(this.store.detail()!, { ...design, isWanted });
   }
 
   protected showDeliveries(): void {

@@ -80,11 +80,12 @@ class ThemeDialog {
   }
 
   protected async create(): Promise<void> {
+    const isWanted = this.store.watchChoice();
     if (!(await this.store.hasArrived())) return;
     // The new product may not have the theme of the previous one.
     await this.loadThemes();
     const design = this.themes.beginning(this.images()?.designId());
-    const outcome = await this.start.begin(this.store.detail()!, design);
+    const outcome = isWanted() && (await this.start.begin(this.store.detail()!, { ...design, isWanted }));
     if (outcome === 'opened') this.modal.close();
   }
 }

@@ -8,6 +8,7 @@ import { isMeasured } from '#web/core/analytics';
 import { DOORS } from '#web/core/doors';
 import { isDesktopProgram } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
+import { watchPage } from '#web/core/leaving';
 import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
 import { OwnScreens } from '../own-screens';
@@ -75,6 +76,7 @@ export class CtaActions {
   /** Adds a product that needs no design to the cart, and then opens the cart. */
   async addToCart(cta: CmsCta, quantity = 1): Promise<void> {
     const productCode = productOf(cta);
+    const isHere = watchPage(this.router);
     const session = await this.customer.ensureSession();
     const reply = session.success
       ? await addLines(this.shop, [cartLineOf({ productCode, albumCode: productCode, quantity })])
@@ -82,6 +84,6 @@ export class CtaActions {
     if (!reply.success) return this.toasts.error(problemOf(reply));
     if (isMeasured)
       void import('#web/api/note-cart-entry').then((notes) => notes.noteCartEntry(this.shop, { code: productCode }));
-    await this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
+    if (isHere()) await this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
   }
 }
