@@ -30,8 +30,8 @@ export interface UploadTarget {
   readonly product?: ProductInfo;
   /** Also accepts PNGs and the raw files of cameras. */
   readonly takesAllPictures?: boolean;
-  /** Returns whether a photo already exists. Such photos are left out. */
-  readonly isThere?: (photo: PhotoRecord) => boolean;
+  /** Returns whether a photo already exists. Such photos are left out. Called once the photo's file has been read. */
+  readonly isThere?: (photo: PhotoRecord, file: File) => boolean;
   /** Permission to upload that a phone has received with its link, used in place of the customer's own. */
   readonly token?: string;
 }
@@ -185,7 +185,9 @@ export class UploadService {
         const some = wanted.slice(start, start + READ_AT_ONCE);
         const read = await Promise.all(some.map((file) => readPhotoFile(file, albumCode, box, takesAllPictures)));
         if (!this.reading().includes(target)) break;
-        const photos = read.flatMap((photo) => (photo && !target.isThere?.(photo.record) ? photo : []));
+        const photos = read.flatMap((photo, index) =>
+          photo && !target.isThere?.(photo.record, some[index]!) ? photo : [],
+        );
         read.forEach((photo, index) => {
           if (photo && photos.includes(photo)) this.taken.add(albumCode, some[index]!, photo.record.Image);
           else releaseLater(photo?.record.localUrl);

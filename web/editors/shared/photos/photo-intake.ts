@@ -86,7 +86,7 @@ export class PhotoIntake {
   /** Adds files from the computer. The photos can be placed at once, and are uploaded while the customer continues. */
   async take(chosen: readonly File[], { isCopy = false, ticked = 0 } = {}): Promise<void> {
     const { session } = this;
-    const files = this.newAmong(chosen);
+    const files = chosen.filter((file) => !this.presentAs(file));
     if (!files.length) return this.showAgain(chosen.flatMap((file) => this.takenAs(file) ?? []));
     if (files.length + Math.max(this.photos.all().length, ticked) > maxPhotosAllowed) {
       session.toasts.error('toaster.project_max_image_selection_allowed_upload', { value1: maxPhotosAllowed });
@@ -100,8 +100,9 @@ export class PhotoIntake {
     const keyOf = duplicateKeys(known);
     const present = new Map(known.map((photo) => [keyOf(photo), photo.Image]));
     const again = new Set<string>();
-    const isThere = (photo: PhotoRecord): boolean => {
-      const same = present.get(keyOf(photo));
+    const isThere = (photo: PhotoRecord, file: File): boolean => {
+      // The customer may have chosen the same files twice while they were being read.
+      const same = this.presentAs(file) ?? present.get(keyOf(photo));
       if (same) again.add(same);
       return !!same;
     };
@@ -135,12 +136,13 @@ export class PhotoIntake {
   private readonly isThere = (image: string): boolean => !isLost(this.session.photos.photo(image));
 
   /**
-   * The files to add. A file that was chosen before is only added again if its photo has left the project or didn't
-   * reach the shop.
+   * The photo of the project that the file has become. Undefined if the photo has left the project or didn't reach the
+   * shop, so that the file can be added again.
    */
-  private newAmong(files: readonly File[]): readonly File[] {
-    const present = new Set(this.photos.all().flatMap(({ Image, upload }) => (upload === 'failed' ? [] : Image)));
-    return files.filter((file) => !present.has(this.takenAs(file) ?? ''));
+  private presentAs(file: File): string | undefined {
+    const image = this.takenAs(file);
+    const isPresent = !!image && this.photos.all().some((photo) => photo.Image === image && photo.upload !== 'failed');
+    return isPresent ? image : undefined;
   }
 
   private takenAs(file: File): string | undefined {
