@@ -34,6 +34,15 @@ test('stores a text with its wrapped lines, their offsets and an unrotated pictu
   expect(picture.querySelector('rect')!.getAttribute('fill')).toContain('238');
 });
 
+test('prints the colour behind some words where it is shown', () => {
+  const styles = { 0: { 0: { textBackgroundColor: '#ff0000' } } };
+  const { svg } = textLayout({ ...text, backgroundColor: '', styles }, 'canvas');
+  const picture = new DOMParser().parseFromString(svg, 'image/svg+xml');
+  const [ground, word] = [...picture.querySelectorAll('rect')];
+  expect(ground!.getAttribute('fill')).toBe('none');
+  expect(Number(word!.getAttribute('y'))).toBeCloseTo(-textSize(text).height / POINT / 2);
+});
+
 test('draws the words of an older project that contain control characters', () => {
   expect(textLayout({ ...text, text: 'sea\u0002side' }, 'canvas').svg).toContain('seaside');
 });

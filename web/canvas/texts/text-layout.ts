@@ -58,7 +58,7 @@ export function forgetSizes(face: string): void {
   layouts = noLayouts();
 }
 
-/** Printing raises lines by this many units, except in the simple form. */
+/** Printing raises lines by this many units, except in the simple form. It takes the first rectangle for the ground. */
 const RAISED = 12;
 
 /** `whole` is the size of the text with its box, across which the colours of shiny letters are spread. */
@@ -68,7 +68,7 @@ function textSvg(text: PageText, whole: Size, form: StoredForm): string {
     `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" version="1.1" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" xml:space="preserve">${withoutUnwritable(text.toSVG())}</svg>`,
     'image/svg+xml',
   );
-  if (form === 'canvas') lower(svg);
+  if (form === 'canvas') lower(svg, text);
   const shine = svg.querySelector('linearGradient');
   if (shine) stretch(shine, whole);
   // The place, angle and size are stored separately from the drawing.
@@ -77,12 +77,19 @@ function textSvg(text: PageText, whole: Size, form: StoredForm): string {
   return new XMLSerializer().serializeToString(svg);
 }
 
-function lower(svg: Document): void {
+function lower(svg: Document, { backgroundColor, width, height }: PageText): void {
   for (const line of svg.querySelectorAll('tspan')) {
     line.setAttribute('y', String(Number(line.getAttribute('y')) + RAISED));
   }
-  const ground = [...svg.querySelectorAll('rect')].find((rect) => rect.hasAttribute('y') && rect.hasAttribute('fill'));
-  if (!ground) return;
+  const first = [...svg.querySelectorAll('rect')].find((rect) => rect.hasAttribute('y') && rect.hasAttribute('fill'));
+  if (!first) return;
+  // If only some words have a colour behind them, the text gets a ground without a colour.
+  const ground = backgroundColor ? first : svg.createElementNS(first.namespaceURI, 'rect');
+  if (ground !== first) {
+    const place = { fill: 'none', x: -width / 2, width, height };
+    for (const [name, value] of Object.entries(place)) ground.setAttribute(name, String(value));
+    first.before(ground);
+  }
   const higher = Number(ground.getAttribute('height')) + RAISED;
   ground.setAttribute('height', String(higher));
   ground.setAttribute('y', String(-higher / 2));
