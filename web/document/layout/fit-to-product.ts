@@ -226,7 +226,7 @@ const isAscending = (marks: Marks): boolean =>
 
 /**
  * Resizes a text so that it keeps its line breaks and its share of the page's width, or the larger share of width and
- * height if it is rotated. On a page that gets wider and lower, for example by turning it, a text may only grow as long
+ * height if it runs up or down. On a page that gets wider and lower, for example by turning it, a text may only grow as long
  * as it leaves most of the page's height free. The size always follows from the customer's choice, so that it returns
  * with the former format.
  */
@@ -238,8 +238,10 @@ function resizeText(
 ): Text {
   const bounds = boundsOf(text);
   const [wide, high] = [bounds.width / pageWidth, bounds.height / pageHeight];
-  const scale = text.angle ? Math.max(wide, high) / Math.max(wide / across, high / down) : across;
-  const isLimited = !text.angle && across > down;
+  // A slightly tilted text changes like others.
+  const runsUp = Math.abs(Math.sin((text.angle * Math.PI) / 180)) > Math.SQRT1_2;
+  const scale = runsUp ? Math.max(wide, high) / Math.max(wide / across, high / down) : across;
+  const isLimited = !runsUp && across > down;
   const most = isLimited ? fullSizeOf(text) * Math.max(down, (pageHeight * down) / 4 / text.height) : Infinity;
   const chosen = chosenSize(text) * scale;
   const fontSize = offeredFontSize(Math.min(chosen, most), product);

@@ -1,7 +1,7 @@
 import type { ProductInfo } from '../../context';
 import { type PageSide, sidesOf } from '../../layout/sides';
 import { coverHolder } from '../../placement/placement';
-import type { Page, Project } from '../../project';
+import type { Page, Project, Size } from '../../project';
 import { newBackground, newOverlay, type Side } from '../../templates';
 import { type PageGround, halfOfGround, layGround } from '../grounds';
 import type { Resource } from './read-resources';
@@ -12,16 +12,23 @@ export function putGround(
   resource: Resource,
   wanted?: PageSide,
 ): Page {
-  const lay = (ground: PageGround) => layGround(page, inOtherColour(page, ground, resource));
+  const lay = (ground: PageGround, on = page) => layGround(on, inOtherColour(on, ground, resource));
   if (page.kind !== 'spread') return lay(groundOn(page, 'spread', resource));
   const sides = sidesOf(project, page, product);
   if (wanted && !sides.includes(wanted)) return page;
+  // Across the spread, the upper and lower edges of such an overlay would be cut off.
+  if (resource.kind === 'overlay' && isForOnePage(resource.size, page))
+    return (wanted ? [wanted] : sides).reduce((next, side) => lay(groundOn(next, side, resource), next), page);
   // A customer's own picture fills one half. Designs are made for spreads, so their halves meet at the fold.
   if (wanted && resource.albumCode) return lay(groundOn(page, wanted, resource));
   const whole = groundOn(page, 'spread', resource);
   const side = wanted ?? (sides.length > 1 ? undefined : sides[0]);
   return lay(side ? halfOfGround(whole, page, side) : whole);
 }
+
+/** Whether the shape of a picture is clearly closer to that of one page than to that of the spread. */
+const isForOnePage = (picture: Size, spread: Size): boolean =>
+  picture.width / picture.height < (spread.width / spread.height) * 0.68;
 
 /** If the new background is another colour variant of the current one, it keeps the crop and the zoom. */
 function inOtherColour(page: Page, ground: PageGround, { variants }: Resource): PageGround {

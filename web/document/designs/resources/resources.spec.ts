@@ -73,6 +73,16 @@ it('shows the matching half of a design on each half of a spread', () => {
   expect(right!.cropX! - left!.cropX!).toBeCloseTo(left!.width);
 });
 
+it('shows an overlay that was made for one page whole on each page', () => {
+  const product = testProduct('SOFTBOOK');
+  const project = testProject(product, [], [], []);
+  const square = { resourceHeight: '2000' };
+  const [bunting] = readResources({ OVERLAY: [record('bunting', '', square)] }).overlay[0]!.members;
+  const { objects } = putGround({ project, page: project.pages[1]!, product }, bunting!);
+  expect(objects.map(({ left }) => left)).toEqual([0, expect.closeTo(21.3)]);
+  for (const overlay of objects as Background[]) expect(overlay.imageHeight).toBeCloseTo(overlay.height);
+});
+
 it('keeps the crop of a background for its other colours, but not for other backgrounds', () => {
   const product = testProduct('SOFTBOOK');
   const project = testProject(product, [], [], []);
