@@ -96,7 +96,7 @@ it.each<[string, Partial<PageObject>]>([
   for (const side of ['left', 'top', 'width', 'height'] as const) expect(back![side]).toBeCloseTo(sticker[side]);
 });
 
-it('keeps the shape of a photo that was turned by its handle, and its distance from the heading', () => {
+it('converts a photo that was turned by its handle like others, with its distance from the heading', () => {
   const high = testProduct('PHOTOBOOK', { width: 21, height: 28, bleed: 0.3 });
   const wide = { ...high, width: 28, height: 21 };
   const heading = testText('4. Mai', { left: 0, top: 0, width: 21.3, height: 3, ...titled, textType: 'heading' });
@@ -112,9 +112,13 @@ it('keeps the shape of a photo that was turned by its handle, and its distance f
   });
   const project = testProject(high, [], [heading, turned]);
   const converted = fitToProduct(project, wide, high);
-  const now = converted.pages[1]!.objects[1]!;
-  expect(now.width / now.height).toBeCloseTo(1.5);
-  expect(boundsOf(now).top).toBeGreaterThan(3);
+  const upright = { ...turned, ...boundsOf(turned), angle: 0 };
+  const [like, now] = [upright, turned].map((each) => {
+    const { pages } = fitToProduct(testProject(high, [], [heading, each]), wide, high);
+    return boundsOf(pages[1]!.objects[1]!);
+  });
+  for (const side of ['left', 'top', 'width', 'height'] as const) expect(now![side]).toBeCloseTo(like![side]);
+  expect(now!.top).toBeGreaterThan(3);
   expect(fitToProduct(converted, high, wide).pages[1]!.objects[1]).toMatchObject({
     left: expect.closeTo(1),
     top: expect.closeTo(6),

@@ -1,7 +1,8 @@
 import { mapPages } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
-import { boundsOf, turned } from '../placement/bounds';
+import { boundsOf } from '../placement/bounds';
 import { fitCover } from '../placement/fit-cover';
+import { isCut } from '../placement/looks';
 import { refitPicture } from '../placement/placement';
 import { onPaper } from '../prints/prints';
 import {
@@ -101,7 +102,7 @@ function sizeOf({ kind }: Page, { pages, cover }: Project, product: ProductInfo)
 
 /**
  * Converts a page to another size. Backgrounds and overlays cover the page again, and photos and months stretch with it.
- * Texts keep their share of the page's width. Cliparts and rotated photos keep their shape.
+ * Texts keep their share of the page's width. Cliparts and tilted photos keep their shape.
  */
 function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo): Page {
   const across = (to.width - 2 * to.bleed) / (page.width - 2 * bleed);
@@ -137,19 +138,23 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
       return { ...object, left, width: right - left, top: object.top + lower };
     }
     const high = highBeside(object);
-    if (object.elementType === 'clipart' || (object.elementType !== 'text' && object.angle)) {
+    // Photos that are tilted on their page are like cliparts. Those that reach its edges still have to.
+    const isTilted = object.elementType !== 'text' && object.angle % 90 !== 0 && !isCut(boundsOf(object), page);
+    if (object.elementType === 'clipart' || isTilted) {
       const fold: Marks = hasHalves(page, product) ? [[page.width / 2, to.width / 2]] : [];
       // Unlike the ratio of one side, this one is reversed when the former format returns.
-      const resized = resizeWhole(object, Math.sqrt(across * down), linesOf(wide, fold), linesOf(high));
-      return resized.elementType === 'image' ? resizeToCover(resized, object, [to, page], fold.length > 0) : resized;
+      return resizeWhole(object, Math.sqrt(across * down), linesOf(wide, fold), linesOf(high));
     }
     const y = edgeIn(...high);
     if (object.elementType !== 'text') {
-      const [left, top] = [x(object.left), y(object.top)];
-      const [width, height] = [x(object.left + object.width) - left, y(object.top + object.height) - top];
+      // A photo that was turned by its handle gets the same place as others.
+      const box = runsUp(object) ? onItsSide(object) : object;
+      const [left, top] = [x(box.left), y(box.top)];
+      const place = { left, top, width: x(box.left + box.width) - left, height: y(box.top + box.height) - top };
+      const { width, height, ...corner } = runsUp(object) ? onItsSide(place) : place;
       if (object.elementType === 'image')
-        return { ...refitPicture(object, width, height), left, top, isFitImage: false };
-      return { ...object, left, top, width, height };
+        return { ...refitPicture(object, width, height), ...corner, isFitImage: false };
+      return { ...object, ...corner, width, height };
     }
     const resized = resizeText(object, [page.width - 2 * bleed, page.height - 2 * bleed], [across, down], product);
     const { width, height } = resized;
@@ -198,31 +203,19 @@ function resizeWhole<T extends PageObject>(object: T, scale: number, across: Mar
   return { ...refitPicture(object, width, height), ...fitted, left: x - width / 2, top: y - height / 2 };
 }
 
-/** Enlarges a rotated photo that covered its page or one half of it in the `former` format, so that it still does. */
-function resizeToCover(photo: PageObject, before: PageObject, [page, former]: readonly Size[], hasFold: boolean) {
-  const areasOf = ({ width, height }: Size): readonly Box[] => {
-    const half = { top: 0, width: width / 2, height };
-    return [{ left: 0, top: 0, width, height }, ...(hasFold ? [0, width / 2].map((left) => ({ left, ...half })) : [])];
-  };
-  const covered = areasOf(former!).findIndex((area) => growthToCover(before, area) < 1 + ROUNDING);
-  const growth = covered < 0 ? 1 : growthToCover(photo, areasOf(page!)[covered]!);
-  if (growth <= 1) return photo;
-  const [width, height] = [photo.width * growth, photo.height * growth];
-  const [left, top] = [photo.left - (width - photo.width) / 2, photo.top - (height - photo.height) / 2];
-  return { ...refitPicture(photo, width, height), left, top };
-}
-
-/** How many times larger an object would have to be to cover an area. */
-function growthToCover({ left, top, width, height, angle }: PageObject, area: Box): number {
-  const middle = { x: left + width / 2, y: top + height / 2 };
-  const corners = [area.left, area.left + area.width].flatMap((x) =>
-    [area.top, area.top + area.height].map((y) => turned({ x: x - middle.x, y: y - middle.y }, -angle)),
-  );
-  return Math.max(...corners.map(({ x, y }) => Math.max(Math.abs(x) / (width / 2), Math.abs(y) / (height / 2))));
-}
-
 const isAscending = (marks: Marks): boolean =>
   marks.every(([from, to], index) => !index || (from >= marks[index - 1]![0] && to >= marks[index - 1]![1]));
+
+/** Whether an object is turned by about a quarter. One that is only tilted is resized like others. */
+const runsUp = ({ angle }: PageObject): boolean => Math.abs(Math.sin((angle * Math.PI) / 180)) > Math.SQRT1_2;
+
+/** A box turned by a quarter about its centre. */
+const onItsSide = ({ left, top, width, height }: Box): Box => ({
+  left: left + (width - height) / 2,
+  top: top + (height - width) / 2,
+  width: height,
+  height: width,
+});
 
 /**
  * Resizes a text so that it keeps its line breaks and its share of the page's width, or the larger share of width and
@@ -238,10 +231,9 @@ function resizeText(
 ): Text {
   const bounds = boundsOf(text);
   const [wide, high] = [bounds.width / pageWidth, bounds.height / pageHeight];
-  // A slightly tilted text changes like others.
-  const runsUp = Math.abs(Math.sin((text.angle * Math.PI) / 180)) > Math.SQRT1_2;
-  const scale = runsUp ? Math.max(wide, high) / Math.max(wide / across, high / down) : across;
-  const isLimited = !runsUp && across > down;
+  const isUpright = runsUp(text);
+  const scale = isUpright ? Math.max(wide, high) / Math.max(wide / across, high / down) : across;
+  const isLimited = !isUpright && across > down;
   const most = isLimited ? fullSizeOf(text) * Math.max(down, (pageHeight * down) / 4 / text.height) : Infinity;
   const chosen = chosenSize(text) * scale;
   const fontSize = offeredFontSize(Math.min(chosen, most), product);
