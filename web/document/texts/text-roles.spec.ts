@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { LayoutElement } from '#web/api/records/layout';
 import { applyRules } from '../after-change';
+import { withObjects } from '../changes';
 import { layOutSide } from '../layout/add-photos';
 import { addRoleText } from '../layout/add-role-text';
 import { type Layout, LayoutIndex } from '../layout/layout-index';
@@ -206,6 +207,24 @@ describe('copying a text to all pages', () => {
     const page = toAllPages(project, source.elementId, 'text_style', product, automatic).pages[2]!;
     expect(texts(page).at(-1)).toMatchObject(expected);
     expect(contentOf({ page, side: 'right', product }).photos[0]!.height).toBeCloseTo(height);
+  });
+
+  it('gives a body text more room on the other pages when it was written again', () => {
+    const source = testText('Oslo', { textType: 'body', boxFill: 'transparent', left: 25, top: 0.6, height: 20 });
+    const project = testProject(
+      product,
+      [],
+      [source],
+      [{ ...photo, left: 21.3, top: 0, width: 21.3, height: 21.6 }],
+      [],
+    );
+    const shared = (before: Project) =>
+      toAllPages(before, source.elementId, 'text_style', product, automatic).pages[2]!.objects;
+    const once = toAllPages(project, source.elementId, 'text_style', product, automatic);
+    const longer = { ...source, text: 'Oslo\n'.repeat(6) };
+    const again = withObjects(once, [source.elementId], () => longer);
+    const copy = (objects: Page['objects']) => objects.findLast(({ elementType }) => elementType === 'text')!;
+    expect(copy(shared(again)).height).toBeGreaterThan(2 * copy(once.pages[2]!.objects).height);
   });
 
   it('leaves the title of the cover and body texts alone when a heading is copied', () => {

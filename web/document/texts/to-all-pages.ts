@@ -7,7 +7,7 @@ import { aboveSigns } from '../pages/signs';
 import { bleedOf } from '../product-rules';
 import { productKind } from '../product-traits';
 import { isFilled, type Page, type Photo, type Project, SPINE_TEXT, type Text } from '../project';
-import { withRoomRestored, withTextInRoom } from './make-room';
+import { withRoomRestored, withTextInRoom, wordsIn } from './make-room';
 import { captionLike, captionOf, textRoleOf } from './text-roles';
 
 /** What the other pages get from a text: its words, its look or both. */
@@ -78,19 +78,25 @@ export function toAllPages(
     );
     // The copy counts as a new text, so that its colour is adapted to be readable there.
     const elementId = crypto.randomUUID();
-    if (first) {
+    const bare = first
+      ? withRoomRestored({ ...page, objects: page.objects.filter((object) => object !== first) }, page)
+      : page;
+    const isFromHere = share !== 'style_only' && page.kind === home.kind;
+    // A body text that is too long for its former box gets a new place.
+    const needed = role === 'body' && staysBeside && isFromHere ? wordsIn({ ...source, height: Infinity }).height : 0;
+    if (first && needed <= first.height) {
       const written = inPlace({ ...first, ...given, elementId }, page, first);
       const objects = page.objects.map((object) => (object === first ? written : object));
       if (!staysBeside || (written.top === first.top && written.height === first.height)) return { ...page, objects };
-      const bare = { ...page, objects: page.objects.filter((object) => object !== first) };
-      return withTextInRoom(withRoomRestored(bare, page), { ...written, shiftedImages: undefined }, side, product);
+      return withTextInRoom(bare, { ...written, shiftedImages: undefined }, side, product);
     }
-    if (share === 'style_only' || page.kind !== home.kind) return page;
+    if (!isFromHere) return page;
     const fill = (share === 'text_only' && colourOn(page)) || source.fill;
     const toFacing = (page.width / 2 - bleedOf(page, project, product)) * (side === 'right' ? 1 : -1);
     const left = source.left + (side === half ? 0 : toFacing);
     const copy = { ...source, left, elementId, name: `text-${elementId}`, fill, shiftedImages: undefined };
-    if (role === 'body' && staysBeside) return withBodyCopy({ project, page, side, product }, copy, automatic) ?? page;
+    if (role === 'body' && staysBeside)
+      return withBodyCopy({ project, page: bare, side, product }, copy, automatic) ?? page;
     return staysBeside
       ? withTextInRoom(page, inPlace(copy, page), side, product)
       : { ...page, objects: [...page.objects, copy] };
