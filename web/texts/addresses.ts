@@ -203,6 +203,16 @@ export const addresses = {
     da: 'Vi kan ikke sende alt i kurven til dette land.',
     sv: 'Vi kan inte skicka allt i varukorgen till det här landet.',
   },
+  'web.address_no_common_country': {
+    de: 'Diese Produkte können wir nicht zusammen versenden. Bitte bestellen Sie sie getrennt.',
+    en: 'We cannot send these products together. Please order them separately.',
+    fr: 'Nous ne pouvons pas envoyer ces produits ensemble. Commandez-les séparément.',
+    it: 'Non possiamo spedire insieme questi prodotti. Ordinali separatamente.',
+    es: 'No podemos enviar estos productos juntos. Pídelos por separado.',
+    nl: 'We kunnen deze producten niet samen versturen. Bestel ze apart.',
+    da: 'Vi kan ikke sende disse produkter sammen. Bestil dem hver for sig.',
+    sv: 'Vi kan inte skicka de här produkterna tillsammans. Beställ dem var för sig.',
+  },
   'web.address_phone_express': {
     de: 'Für den Expressversand brauchen wir eine Telefonnummer. Bitte ergänzen Sie die Lieferadresse.',
     en: 'Express delivery needs a phone number. Please add it to the delivery address.',

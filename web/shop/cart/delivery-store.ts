@@ -19,7 +19,7 @@ import { Toasts } from '#web/core/toasts';
 import { today } from '#web/core/today';
 import { type DeliveryTimes, latestWindow } from '#web/shop/catalogue/delivery/delivery-window';
 import { CartStore } from './cart-store';
-import { commonCountries } from './model/shipping';
+import { commonCountries, mustBeSentApart } from './model/shipping';
 import { cartTotals, type CartDelivery } from './model/totals';
 
 export type AddressUse = 'shipping' | 'billing';
@@ -110,6 +110,7 @@ export class DeliveryStore {
   /** Text key for what is missing, or an empty string. */
   readonly problem = computed(() => {
     const [shipping, billing] = [this.shipping(), this.billing()];
+    if (mustBeSentApart(this.cart.lines())) return 'web.address_no_common_country';
     if (this.isPickup() && !this.pickupShop()) return 'web.mycart_pickup_confirm_popup_subtitle';
     if (!this.isPickup()) {
       if (!shipping) return 'web.mycart_shipping_blank_address';

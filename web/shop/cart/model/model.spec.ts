@@ -6,7 +6,7 @@ import { isUndecided } from './cart-line';
 import { codesIn, couponLine } from './coupon';
 import { linePrice, piecePrice } from './line-price';
 import { lineProblem } from './line-problem';
-import { commonCountries } from './shipping';
+import { commonCountries, mustBeSentApart } from './shipping';
 import { lineOf, paperRow } from './testing';
 import { cartTotals } from './totals';
 
@@ -124,6 +124,8 @@ describe('delivery', () => {
       { code: 'DE', shippingTypes: ['MAIL'] },
       { code: 'AT', shippingTypes: [] },
     ]);
+    const abroad = lineOf({}, { zoneCountries: [to('CH', 'MAIL')] }, zones);
+    expect([lines, [abroad], [...lines, abroad]].map(mustBeSentApart)).toEqual([false, false, true]);
   });
 });
 

@@ -27,6 +27,10 @@ export function commonCountries(lines: readonly CartLine[]): ShippingCountry[] {
   });
 }
 
+/** Whether each line can be sent somewhere, but not all of them to the same country. */
+export const mustBeSentApart = (lines: readonly CartLine[]): boolean =>
+  !commonCountries(lines).length && lines.length > 1 && lines.every((line) => commonCountries([line]).length > 0);
+
 /** Returns the conditions for sending a product to a country, by default those of the country's first shipping type. */
 export function zoneOf({ prices }: CartLine, country: string, type: string): ProductZone | undefined {
   const zones = prices.productZone.filter((zone) => zone.countryCode === country);

@@ -1,6 +1,6 @@
-import { edition } from '#web/core/edition/environment';
 import type { CmsMedia } from '../pages/page';
 import { asList } from '../pages/page';
+import { isForEdition } from '../pages/page-blocks';
 import type { HeadedRecord } from '../parts/block-heading';
 import { type TextDocument, textOfDocument } from '../values/document-text';
 import type { GridTile } from './grid-rules';
@@ -38,9 +38,7 @@ export const olderHeading = (record: OlderRecord): HeadedRecord => ({
 });
 
 export const olderTiles = ({ imageBoxes }: OlderRecord): GridTile[] =>
-  asList(imageBoxes).flatMap(({ fields }) =>
-    fields && !asList(fields.doNotDisplayOn).includes(edition.oemCode) ? tileOf(fields) : [],
-  );
+  asList(imageBoxes).flatMap(({ fields }) => (fields && isForEdition(fields) ? tileOf(fields) : []));
 
 function tileOf(fields: OlderTile): GridTile {
   const alignment = fields.textParAlignmt;

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { olderTiles } from '../blocks/older-records';
 import { categoryOf, ctaKind, productOf } from '../cta/kind';
 import { coverLook } from './looks';
 import { buttonsOf, hasOlderText, hexToRgba, picturesOf } from './record';
@@ -16,6 +17,11 @@ it.each([
   ['Hero-Cover-C-6-v1', { words: 'card', ground: 'rgba(41, 183, 193, 0.25)' }],
   [undefined, { words: 'beside', ground: 'rgba(41, 183, 193, 0.7)' }],
 ])('finds the look of the cover %s', (code, look) => expect(coverLook(code, '29b7c1_Teal')).toMatchObject(look));
+
+it('leaves out tiles that this edition must not show', () => {
+  const imageBoxes = [{ fields: { doNotDisplayOn: ['VLK-DE'] } }, { fields: { imageLinkUrl: '/cards' } }];
+  expect(olderTiles({ imageBoxes })).toHaveLength(1);
+});
 
 const film = { fields: { file: { url: '/film.webm', contentType: 'video/webm' } } };
 

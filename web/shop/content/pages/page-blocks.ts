@@ -38,8 +38,8 @@ export function placeBlocks(blocks: unknown, device: Device, page: string): Plac
   );
 }
 
-/** Whether a block belongs to this edition. Several shops share pages, from which some blocks are left out. */
-const isForEdition = ({ doNotDisplayOn }: BlockRecord): boolean =>
+/** Whether a block or tile belongs to this edition. Several shops share pages, from which some parts are left out. */
+export const isForEdition = ({ doNotDisplayOn }: { readonly doNotDisplayOn?: unknown }): boolean =>
   !Array.isArray(doNotDisplayOn) || !doNotDisplayOn.includes(EnvironmentConfig.oemCode);
 
 function place(block: BlockRecord, key: string): PlacedBlock {
