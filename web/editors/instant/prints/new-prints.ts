@@ -9,7 +9,8 @@ import { addPhotos } from './print-tools';
 @Injectable()
 export class NewPrints {
   private readonly session = inject(ProjectSession);
-  private printsAll = false;
+  /** How many calls of `printing` haven't ended. */
+  private printsAll = 0;
   /** Photos that were in the project from the start, or that the customer was already asked about. */
   private settled: ReadonlySet<string> = new Set();
 
@@ -20,8 +21,8 @@ export class NewPrints {
 
   /** Prints all photos that arrive during `take`, including those ticked in the library, without asking. */
   async printing(take: () => Promise<void>): Promise<void> {
-    this.printsAll = true;
-    await take().finally(() => (this.printsAll = false));
+    this.printsAll++;
+    await take().finally(() => this.printsAll--);
   }
 
   async came({ ticked = [] }: Arrival): Promise<void> {

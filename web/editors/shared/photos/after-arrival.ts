@@ -1,3 +1,4 @@
+import { withoutDialogs } from '#web/core/without-dialogs';
 import { isAdventCalendar } from '#web/document/advent';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isSoldByPrint, productKind } from '#web/document/product-traits';
@@ -35,6 +36,8 @@ export async function followArrival(session: ProjectSession, arrival: Arrival): 
     if (!session.photos.uses().size) await fillImageBySequence(session);
     else if (!hasOwnPlaces(session)) await layOutFewPages(session, arrival.chosen);
   }
+  // Further photos may arrive while the customer is being asked about the first ones.
+  await withoutDialogs(session.modals);
   await session.kind.onPhotosAdded(session, arrival);
 }
 

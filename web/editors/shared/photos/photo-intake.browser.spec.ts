@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Editor } from '#web/canvas/editor';
@@ -9,6 +9,7 @@ import { testContext, testProject } from '#web/document/testing';
 import { KeptPhotos } from '#web/photos/kept-photos';
 import { PhotoStore } from '#web/photos/photo-store';
 import { UploadService } from '#web/photos/upload/upload-service';
+import type { Arrival } from '../editor-kind';
 import { ProjectSession } from '../project-session';
 import { testSession } from '../testing';
 import { PhotoIntake } from './photo-intake';
@@ -22,7 +23,8 @@ async function photoFiles(count: number): Promise<readonly File[]> {
   return Array.from({ length: count }, (_, index) => new File([photo], `${index}.jpg`, { type: 'image/jpeg' }));
 }
 
-test('adds photos once that are chosen again while they are being read', async () => {
+test('adds photos once that are chosen again while they are being read, and continues once for all', async () => {
+  const followed: number[] = [];
   const context = testContext('PHOTOBOOK', { albumCode: 'book' });
   const editor = new Editor(context, proPolicy);
   editor.open(testProject(context.product, [], []));
@@ -45,14 +47,18 @@ test('adds photos once that are chosen again while they are being read', async (
             uploads: TestBed.inject(UploadService),
             isUploading: () => true,
             toasts: { info: () => {} },
-            kind: { onPhotosAdded: vi.fn() },
+            modals: { hasOpenModals: () => false },
+            kind: {
+              onPhotosAdded: (_: unknown, { chosen }: Arrival) => followed.push(chosen.length),
+            },
           }),
       },
     ],
   });
   const intake = TestBed.inject(PhotoIntake);
-  const files = await photoFiles(30);
-  await Promise.all([intake.take(files), intake.take(files)]);
+  const files = await photoFiles(40);
+  await Promise.all([intake.take(files.slice(0, 30)), intake.take(files)]);
   TestBed.inject(UploadService).stop('book');
-  expect(editor.project().photos).toHaveLength(30);
+  expect(editor.project().photos).toHaveLength(40);
+  expect(followed).toEqual([40]);
 });

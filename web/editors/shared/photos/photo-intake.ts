@@ -30,6 +30,10 @@ export class PhotoIntake {
    * in the meantime.
    */
   isLibraryOpen = false;
+  /** Number of selections of files that are still being read. */
+  private selections = 0;
+  /** New photos that the pages have not been laid out for yet. */
+  private readonly arrived: PhotoRecord[] = [];
 
   constructor() {
     // Adds photos that the customer has chosen in the library for this project.
@@ -106,20 +110,25 @@ export class PhotoIntake {
       if (same) again.add(same);
       return !!same;
     };
-    const unreadable = await session.uploads.take(
-      files,
-      { albumCode, product, takesAllPictures: true, isThere },
-      (photos) => {
+    this.selections++;
+    const unreadable = await session.uploads
+      .take(files, { albumCode, product, takesAllPictures: true, isThere }, (photos) => {
         session.editor.amend((project) => relinkPhotos(project, photos, this.isThere));
         this.photos.add(photos);
-        if (!isCopy) beginPages(session, photos);
+        if (!isCopy) {
+          beginPages(session, photos);
+          this.arrived.push(...photos);
+        }
         taken.push(...photos);
         if (photos.length) this.photos.newest.set(taken.map(({ Image }) => Image));
-      },
-    );
+      })
+      .finally(() => this.selections--);
     if (again.size) this.showAgain([...again]);
     if (unreadable.length) await reportUnreadable(session.ask, unreadable);
-    if (!this.isLibraryOpen && !isCopy) await followArrival(session, { chosen: taken });
+    // If the customer has chosen more files in the meantime, continues once for all of them.
+    if (this.selections) return;
+    const all = this.arrived.splice(0);
+    if (!this.isLibraryOpen && all.length) await followArrival(session, { chosen: all });
   }
 
   /** Adds a copy of a photo with better tones and colours. Pages keep the original. */
