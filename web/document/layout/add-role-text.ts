@@ -3,7 +3,7 @@ import { boundsOf } from '../placement/bounds';
 import { overlapOf } from '../placement/push-neighbours';
 import { isFolded } from '../product-rules';
 import { type Box, isFilled, type Page, type PageObject, type Text } from '../project';
-import { rememberRoom, withTextInRoom, wordsIn } from '../texts/make-room';
+import { rememberRoom, withRoomRestored, withTextInRoom, wordsIn } from '../texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
 import { within, wordsArea } from '../texts/words-area';
 import { addBody, type Automatic, besideAcross, layOutSide } from './add-photos';
@@ -34,13 +34,26 @@ export function addRoleText(
   if (role === 'body') return withBody(place, text, automatic) ?? 'no_layout';
   // A photo across the fold stays there and makes room on both pages.
   if (role === 'heading' && hasPhotoAcross(page)) return withTextInRoom(page, text, side, product);
-  const added = { ...page, objects: [...page.objects, text] };
-  if (role !== 'footer') return rememberRoom(layOutSide({ ...place, page: added }, automatic), text, page);
+  if (role === 'heading') {
+    const added = { ...page, objects: [...page.objects, text] };
+    return rememberRoom(layOutSide({ ...place, page: added }, automatic), text, page);
+  }
   const { top } = footOf(place);
   const bottom = text.top + text.height;
-  return text.top < top
-    ? withTextInRoom(page, text, side, product, (photo) => photo.top + photo.height <= bottom)
-    : added;
+  return withFootFree(place, text, (on) =>
+    text.top < top
+      ? withTextInRoom(on, text, side, product, (photo) => photo.top + photo.height <= bottom)
+      : { ...on, objects: [...on.objects, text] },
+  );
+}
+
+/** Moves a body text at the foot of a side up for the footer that `add` puts there. */
+export function withFootFree(place: Place, footer: Text, add: (page: Page) => Page): Page {
+  const { page, side, product } = place;
+  const body = textsOf(page, side, product, 'body').find((text) => overlapOf(text, footer));
+  if (!body) return add(page);
+  const bare = withRoomRestored({ ...page, objects: page.objects.filter((object) => object !== body) }, page);
+  return withBodyAtFoot({ ...place, page: add(bare) }, { ...body, shiftedImages: undefined });
 }
 
 /**

@@ -36,3 +36,16 @@ it('photos make room for a text, and get it back when the text is deleted', () =
     expect(freed.objects).toEqual(before.objects.map((photo) => ({ ...photo, elementId: expect.any(String) })));
   }
 });
+
+it('all rows of photos become lower if the text would take most of one row', () => {
+  const { product } = testContext('BILET');
+  const page = newProject(testContext('BILET')).pages[0]!;
+  const rows = [0, 5, 10].map((top) => newHolder({ left: 1, top, width: 9, height: 5 }));
+  const titled = withTextInRoom({ ...page, objects: rows }, { ...testText('Sommer'), ...heading }, 'left', product);
+  const heights = titled.objects.slice(0, 3).map(({ top, height }) => [top, height].map((each) => each.toFixed(2)));
+  expect(heights).toEqual([
+    ['4.00', '3.67'],
+    ['7.67', '3.67'],
+    ['11.33', '3.67'],
+  ]);
+});

@@ -1,6 +1,7 @@
 import { withObjectsOf } from '../changes';
 import type { ProductInfo } from '../context';
 import { isOnSide, liesAcross, type PageSide } from '../layout/sides';
+import { enclosing } from '../placement/bounds';
 import { refillHolder, resizeHolder } from '../placement/placement';
 import { type Box, type Page, type PageObject, type Photo, POINT, type ShiftedImage, type Text } from '../project';
 
@@ -23,6 +24,9 @@ export function bandBeside(photo: Box, box: Box): Pick<Box, 'top' | 'height'> | 
   return above.height >= below.height ? above : below;
 }
 
+/** If a photo would lose more than this share of its height to a text, all photos of its side become lower instead. */
+const MOST_LOST = 1 / 2;
+
 /** Adds a text to one side of a page. The photos for which `mayGive` returns `true` make room for it. */
 export function withTextInRoom(
   page: Page,
@@ -31,14 +35,33 @@ export function withTextInRoom(
   product: ProductInfo,
   mayGive: (photo: Photo) => boolean = () => true,
 ): Page {
+  const photos = page.objects.filter(
+    (object): object is Photo =>
+      object.elementType === 'image' &&
+      !object.angle &&
+      mayGive(object) &&
+      (isOnSide(object, page, side, product) || liesAcross(object, page)),
+  );
+  const bands = new Map(photos.map((photo) => [photo, bandBeside(photo, text)]));
+  const isCutShort = [...bands].some(([{ height }, band]) => band && band.height < height * (1 - MOST_LOST));
+  const squeezed = isCutShort && photos.length > 1 ? squeezeBeside(photos, text) : undefined;
   const objects = page.objects.map((object) => {
-    if (object.elementType !== 'image' || object.angle || !mayGive(object)) return object;
-    if (!isOnSide(object, page, side, product) && !liesAcross(object, page)) return object;
-    const band = bandBeside(object, text);
+    if (object.elementType !== 'image') return object;
+    const band = squeezed?.get(object) ?? bands.get(object);
     if (!band || band.height < LEAST) return object;
     return { ...resizeHolder(object, object.width, band.height), top: band.top };
   });
   return rememberRoom({ ...page, objects: [...objects, text] }, text, page);
+}
+
+/** Makes all photos lower, so that they lie together above or below a box. */
+function squeezeBeside(photos: readonly Photo[], box: Box): ReadonlyMap<Photo, Pick<Box, 'top' | 'height'>> {
+  const block = photos.reduce(enclosing, photos[0]!);
+  const room = bandBeside(block, box) ?? block;
+  const share = room.height / block.height;
+  return new Map(
+    photos.map((photo) => [photo, { top: room.top + (photo.top - block.top) * share, height: photo.height * share }]),
+  );
 }
 
 /** Notes on a text which photos made room for it, so that they get their room back when it is removed. */

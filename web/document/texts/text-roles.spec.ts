@@ -209,6 +209,14 @@ describe('copying a text to all pages', () => {
     expect(contentOf({ page, side: 'right', product }).photos[0]!.height).toBeCloseTo(height);
   });
 
+  it('moves a body text at the foot up for a footer', () => {
+    const words = { textType: 'body', boxFill: 'transparent', left: 25, top: 19.3, height: 2 };
+    const page = add(right([{ ...photo, top: 0, height: 19.3 }, testText('Oslo', words)]), 'footer');
+    const [footer, body] = texts(page).toSorted((one, other) => other.top - one.top) as [Text, Text];
+    expect([body.text, body.top + body.height <= footer.top]).toEqual(['Oslo', true]);
+    expect(contentOf({ page, side: 'right', product }).photos[0]!.height).toBeCloseTo(body.top);
+  });
+
   it('gives a body text more room on the other pages when it was written again', () => {
     const source = testText('Oslo', { textType: 'body', boxFill: 'transparent', left: 25, top: 0.6, height: 20 });
     const project = testProject(

@@ -1,7 +1,7 @@
 import { mapObjects, mapPages } from '../changes';
 import type { ProductInfo } from '../context';
 import type { Automatic } from '../layout/add-photos';
-import { withBodyCopy } from '../layout/add-role-text';
+import { withBodyCopy, withFootFree } from '../layout/add-role-text';
 import { isOnSide, type PageSide, sidesOf } from '../layout/sides';
 import { aboveSigns } from '../pages/signs';
 import { bleedOf } from '../product-rules';
@@ -97,9 +97,10 @@ export function toAllPages(
     const copy = { ...source, left, elementId, name: `text-${elementId}`, fill, shiftedImages: undefined };
     if (role === 'body' && staysBeside)
       return withBodyCopy({ project, page: bare, side, product }, copy, automatic) ?? page;
-    return staysBeside
-      ? withTextInRoom(page, inPlace(copy, page), side, product)
-      : { ...page, objects: [...page.objects, copy] };
+    if (!staysBeside) return { ...page, objects: [...page.objects, copy] };
+    const placed = inPlace(copy, page);
+    const add = (on: Page): Page => withTextInRoom(on, placed, side, product);
+    return role === 'footer' ? withFootFree({ project, page, side, product }, placed, add) : add(page);
   });
 }
 
