@@ -103,6 +103,9 @@ export function withChanges(saved: AddressDetail, known: AddressDetail, changed:
 /** Removes spaces at both ends, and repeated ones between words. */
 export const tidyText = (text: string): string => text.trim().replace(/\s+/g, ' ');
 
-/** Removes the number of a district, which the postal code already names. In Ireland it is part of the address. */
+/**
+ * Removes the district, which the postal code already names. The shop takes no digits in a city, except in Ireland, where
+ * they are part of the address.
+ */
 export const tidyCity = (city: string, countryCode = ''): string =>
-  tidyText(countryCode === 'IE' ? city : city.replace(/(^|\s)\d+(?=\s|$)/g, ''));
+  tidyText(countryCode === 'IE' ? city : city.replace(/[\s,]+\d.*$/, '').replace(/\d/g, ''));

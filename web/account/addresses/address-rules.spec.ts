@@ -70,7 +70,7 @@ it.each([
 it.each([
   ['AT', 'Wien  7', 'Wien'],
   ['IE', 'Dublin 1', 'Dublin 1'],
-  ['FR', 'Paris 8e', 'Paris 8e'],
+  ['FR', 'Paris 8e', 'Paris'],
 ])('tidies a city in %s', (Country, City, city) =>
   expect(addressOf({ City, Country, Phone: '' } as Address).city).toBe(city),
 );
