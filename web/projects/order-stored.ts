@@ -2,7 +2,7 @@ import { type Injector, runInInjectionContext } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
-import { ASK } from '#web/core/ask';
+import { type Ask, ASK } from '#web/core/ask';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { watchPage } from '#web/core/leaving';
 import { Toasts } from '#web/core/toasts';
@@ -11,8 +11,10 @@ import { problemOfAnswers } from './ask-for-project';
 import { type AlbumAddress, openAlbums } from './open-albums';
 import { orderAlbums } from './order-project';
 
-/** Orders a stored project with all its formats, without opening an editor. Returns whether it is in the cart.
- * Ends without a question if the customer leaves the page. */
+/**
+ * Orders a stored project with all its formats, without opening an editor. Returns whether it is in the cart. Also
+ * orders it after the customer has left the page, unless there is something to ask.
+ */
 export async function orderStored(injector: Injector, address: AlbumAddress): Promise<boolean> {
   const [shop, ask, toasts] = [injector.get(DataService), injector.get(ASK), injector.get(Toasts)];
   const [texts, uploads] = [injector.get(TranslateService), injector.get(UploadService)];
@@ -21,9 +23,10 @@ export async function orderStored(injector: Injector, address: AlbumAddress): Pr
     openAlbums(shop, address, toasts),
     runInInjectionContext(injector, loadEditorTexts),
   ]);
-  if (!isHere()) return false;
+  const askHere: Ask = async (question) => (isHere() ? ask(question) : undefined);
   const isUploading = uploads.isBusyWith(address.albumCode);
-  if (typeof albums === 'object' && !isUploading) return orderAlbums({ shop, ask, toasts, texts, uploads }, albums);
+  if (typeof albums === 'object' && !isUploading)
+    return orderAlbums({ shop, ask: askHere, toasts, texts, uploads }, albums);
   toasts.error(typeof albums === 'string' ? problemOfAnswers[albums] : 'toaster.toastr_upload_in_progress');
   return false;
 }

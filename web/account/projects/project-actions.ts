@@ -209,7 +209,8 @@ export class ProjectActions {
     });
     if (!isInCart) return;
     void this.counts.countCart();
-    return isHere() && this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
+    if (!isHere()) return this.toasts.info('toaster.in_cart', { value1: entry.projectName });
+    return this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
   }
 
   private async part(project: ListedProject, kind: keyof typeof partings): Promise<void> {
