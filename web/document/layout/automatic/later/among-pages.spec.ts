@@ -50,6 +50,21 @@ it('adds later photos of a calendar to their months', () => {
   expect(counts).toEqual([1, 2, 3, 1, 1, 1, 1, 1, 1, 1, 1, 1, 2]);
 });
 
+it('fills empty months of a calendar before others get a second photo', () => {
+  const product = testProduct('WALLCALENDAR', { maxPhotoCount: 4 });
+  const first = { year: 2027, month: 0 };
+  const calendar = { first, last: addMonths(first, 11), language: 'DE', holidays: 'DE', entries: [] };
+  const full = [testHolder({ currentImageName: 'PHOTO_0', imageWidth: 6, imageHeight: 4 })];
+  const { pages, ...rest } = testProject(product, full, full, ...Array.from({ length: 11 }, () => []));
+  const project = { ...rest, calendar, pages: pages.map((page) => ({ ...page, monthPhotos: ['PHOTO_0'] })) };
+  const photos = ['01-03', '03-02', '03-03', '03-04', '04-01'].map((day) =>
+    testPhoto(day, { imageDate: `2025-${day}` }),
+  );
+  const moving = { product, layouts: new LayoutIndex([]), random: () => 0 };
+  const counts = addAmongPages(project, photos, moving).pages.map(({ objects }) => objects.length);
+  expect(counts).toEqual([1, 1, 1, 1, 1, 1, 1, 0, 0, 0, 0, 0, 0]);
+});
+
 it('puts one of 13 photos on each page of a calendar, the empty front included', () => {
   const product = testProduct('WALLCALENDAR', { maxPhotoCount: 4 });
   const project = testProject(product, ...Array.from({ length: 13 }, () => []));

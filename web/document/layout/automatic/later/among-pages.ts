@@ -51,7 +51,8 @@ export function addAmongPages(
       share: 0,
     })),
   );
-  const others = photos.filter((photo) => !assignToMonth(photo, sides));
+  const further = photos.filter((photo) => !assignToMonth(photo, sides, true));
+  const others = further.filter((photo) => !assignToMonth(photo, sides));
   for (const _photo of others) {
     const roomy = sides.filter(({ count, most }) => count < most);
     if (!roomy.length) break;
@@ -81,12 +82,16 @@ interface Side {
   count: number;
 }
 
-/** Adds a photo to the nearest month with room. Returns false if there is none, or if the photo has no date. */
-function assignToMonth(photo: PhotoRecord, sides: readonly Side[]): boolean {
+/**
+ * Adds a photo to the nearest empty month, or to the nearest one with room if none is empty. With `isOwn`, only to its
+ * own month while that is empty. Returns false if there is none, or if the photo has no date.
+ */
+function assignToMonth(photo: PhotoRecord, sides: readonly Side[], isOwn = false): boolean {
   const taken = Number(photo.imageDate.slice(5, 7)) - 1;
   const away = ({ month = Infinity }: Side) => monthsBetween(month, taken);
   const free = sides.filter(({ month, count, most }) => month !== undefined && count < most);
-  const nearest = free.toSorted((one, other) => away(one) - away(other))[0];
+  const empty = free.filter((side) => !side.count && (!isOwn || !away(side)));
+  const nearest = (empty.length || isOwn ? empty : free).toSorted((one, other) => away(one) - away(other))[0];
   if (!nearest || !photo.imageDate) return false;
   nearest.count++;
   nearest.own.push(photo);
