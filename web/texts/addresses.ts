@@ -243,4 +243,14 @@ export const addresses = {
     da: 'Søg adresse',
     sv: 'Sök adress',
   },
+  'web.address_search_empty': {
+    de: 'Nichts gefunden',
+    en: 'Nothing found',
+    fr: 'Aucun résultat',
+    it: 'Nessun risultato',
+    es: 'Sin resultados',
+    nl: 'Niets gevonden',
+    da: 'Intet fundet',
+    sv: 'Inget hittades',
+  },
 } satisfies Words;

@@ -5,6 +5,7 @@ import { type Address, type AddressDetail, type AddressEntry, addressFields } fr
 import { problemOf, type Reply } from '#web/api/reply';
 import { SessionStore } from '#web/api/session/session-store';
 import { ASK } from '#web/core/ask';
+import { hasWords } from '#web/core/language/has-words';
 import { Toasts } from '#web/core/toasts';
 import { addressOf, isSameAddress, withChanges } from './address-records';
 
@@ -130,10 +131,16 @@ export class AddressBook {
     return saved ? addressOf(saved) : { ...address, ID: '' };
   }
 
-  /** Returns the addresses that contain a word, or all of them without a word. */
-  search(word: string): readonly FoundAddress[] {
+  /** Returns the addresses that contain all these words, or all addresses without a word. */
+  search(words: string): readonly FoundAddress[] {
+    const fields = ['CountryName', ...Object.values(addressFields)] as const;
     return this.addresses()
-      .filter((saved) => matches(saved, word))
+      .filter((saved) =>
+        hasWords(
+          fields.map((field) => saved[field]),
+          words,
+        ),
+      )
       .map((saved) => ({ saved, address: addressOf(saved), isFixed: saved.ID === this.fixedBilling() }));
   }
 
@@ -152,9 +159,4 @@ export class AddressBook {
     if (!reply.success) return this.toasts.error(problemOf(reply));
     this.answer.update((answer) => ({ ...answer, addresses: answer.addresses.filter((each) => each.ID !== ID) }));
   }
-}
-
-function matches(address: Address, text: string): boolean {
-  const words = [address.CountryName, ...Object.values(addressFields).map((field) => address[field])];
-  return words.join('\n').toLowerCase().includes(text.trim().toLowerCase());
 }

@@ -31,7 +31,7 @@ const searchFrom = 7;
       (savedShown)="isSaved.set(false)"
       (pressed)="add()"
     >
-      @if (all().length >= searchFrom) {
+      @if (all().length >= searchFrom || search()) {
         <input appSearch class="mb-3" [hint]="'web.address_search' | translate" [(words)]="search" />
       }
       <div class="addresses">
@@ -58,7 +58,9 @@ const searchFrom = 7;
           </div>
         } @empty {
           @if (book.isKnown()) {
-            <span class="text-secondary">{{ 'web.my_profile_no_address' | translate }}</span>
+            <span class="text-secondary">{{
+              (all().length ? 'web.address_search_empty' : 'web.my_profile_no_address') | translate
+            }}</span>
           }
         }
       </div>

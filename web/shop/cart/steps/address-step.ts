@@ -14,6 +14,7 @@ import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
 import { SearchField } from '#web/core/controls/search-field';
 import { textFinder } from '#web/core/language/find-text';
+import { hasWords } from '#web/core/language/has-words';
 import { shippingName } from '#web/shop/catalogue/delivery/shipping-name';
 import { type AddressUse, DeliveryStore } from '../delivery-store';
 import { dayText } from './delivery-texts';
@@ -64,10 +65,9 @@ export class AddressStep {
       days: window && { e: dayText(window.from), f: dayText(window.to) },
     })),
   );
-  protected readonly shops = computed(() => {
-    const wanted = this.search().trim().toLowerCase();
-    return this.delivery.pickupShops().filter((shop) => textOf(shop).includes(wanted));
-  });
+  protected readonly shops = computed(() =>
+    this.delivery.pickupShops().filter((shop) => hasWords(fieldsOf(shop), this.search())),
+  );
 
   protected readonly pickupPrice = computed(() => this.prices.formatPrice(this.delivery.pickupCost()));
 
@@ -110,9 +110,7 @@ export class AddressStep {
   }
 }
 
-const textOf = (shop: PickupLocation): string => {
+const fieldsOf = (shop: PickupLocation): readonly string[] => {
   const { company, firstName, lastName, street, houseNumber, zipcode, city, countryName, emailText } = shop;
-  return [company, firstName, lastName, street, houseNumber, zipcode, city, countryName, emailText]
-    .join('\n')
-    .toLowerCase();
+  return [company, firstName, lastName, street, houseNumber, zipcode, city, countryName, emailText];
 };
