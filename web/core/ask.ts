@@ -38,7 +38,7 @@ export const ASK = new InjectionToken<Ask>('a question with buttons', {
     return async <Answer extends string>(question: Question<Answer>) => {
       const { size = 'md' } = question;
       if (last?.merge(question)) return last.answer as Promise<Answer | undefined>;
-      const dialog = modals.open(QuestionDialog, { centered: true, backdrop: 'static', size });
+      const dialog = modals.open(QuestionDialog, { centered: true, scrollable: true, backdrop: 'static', size });
       const asked = dialog.componentInstance as QuestionDialog;
       last = asked;
       asked.question.set(question);

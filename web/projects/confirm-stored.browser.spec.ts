@@ -18,9 +18,28 @@ it.each<readonly [string, CheckReason, number, readonly string[] | undefined]>([
   ['stops if there are none', 'reorder', 1, undefined],
   ['stops in the cart, where the project can be changed', 'cart', 2, undefined],
 ])('a book whose length is no longer sold: %s', async (_, reason, lineCount, leftOut) => {
+  const { stopped } = await confirm(['Norway'], reason, lineCount);
+  expect(stopped?.map(({ name }) => name)).toEqual(leftOut);
+});
+
+it('names the products of projects with equal names', async () => {
+  const { question } = await confirm(['Norway', 'Norway', 'Oslo'], 'reorder', 4);
+  const expected = ['Norway (Photo book)', 'Norway (Photo book)', 'Oslo'];
+  expect(question?.lists?.map(({ heading }) => heading)).toEqual(expected);
+  expect(question?.values).toEqual({ d: expected.join(', ') });
+});
+
+async function confirm(names: readonly string[], reason: CheckReason, lineCount: number) {
   const context = testContext('PHOTOBOOK');
   const { width, height, bleed, preview } = context.product;
-  const details = { preview, Width: String(width), Height: String(height), Bleed: String(bleed), PageRange: '80' };
+  const details = {
+    preview,
+    Width: String(width),
+    Height: String(height),
+    Bleed: String(bleed),
+    PageRange: '80',
+    online_text: 'Photo book',
+  };
   const answer = (data: unknown) => async () => ({ success: true, data });
   const text = writeProject(testProject(context.product, []), context, textLayout);
   const shop = {
@@ -30,7 +49,11 @@ it.each<readonly [string, CheckReason, number, readonly string[] | undefined]>([
     getProjectXml: async () => ({ success: true, text }),
     getprojectImages: answer([]),
   };
-  const ask = async ({ buttons }: Question<string>) => buttons.at(-1)!.answer;
+  let question: Question<string> | undefined;
+  const ask = async (asked: Question<string>) => {
+    question = asked;
+    return asked.buttons.at(-1)!.answer;
+  };
   const injector = Injector.create({
     providers: [
       { provide: DataService, useValue: shop },
@@ -40,7 +63,6 @@ it.each<readonly [string, CheckReason, number, readonly string[] | undefined]>([
       { provide: Router, useValue: { url: '/', currentNavigation: () => null } },
     ],
   });
-  const project = { albumCode: 'A', productCode: 'BOOK', name: 'Norway' };
-  const stopped = await confirmStored(injector, [project], reason, lineCount);
-  expect(stopped?.map(({ name }) => name)).toEqual(leftOut);
-});
+  const projects = names.map((name, index) => ({ albumCode: `A${index}`, productCode: 'BOOK', name }));
+  return { stopped: await confirmStored(injector, projects, reason, lineCount), question };
+}

@@ -53,7 +53,10 @@ export async function confirmStored(
     const all = checkOrder([album]).filter(({ level }) => level !== 'tells');
     const findings = reason === 'reorder' ? all : withoutAccepted(album, all);
     const project = projects[index]!;
-    const list = { heading: project.name, names: inWords(findings, [album], texts) };
+    const { name: product } = album.context.product;
+    const isClear = project.name === product || projects.filter(({ name }) => name === project.name).length === 1;
+    const heading = isClear ? project.name : `${project.name} (${product})`;
+    const list = { heading, names: inWords(findings, [album], texts) };
     return { album, all, findings, list, project };
   });
   const stopped = checked.flatMap(({ findings, project }) =>
@@ -70,7 +73,9 @@ export async function confirmStored(
   const answer = await injector.get(ASK)({
     title: reason === 'changed' && !isStopped ? 'web.cart_projects_changed' : 'topmenu.page_has_issues',
     text: needsCopies ? 'web.myorders_needs_copy' : undefined,
-    values: { d: stopped.map(({ name }) => name).join(', ') },
+    values: {
+      d: checked.flatMap(({ project, list }) => (stopped.includes(project) ? list.heading : [])).join(', '),
+    },
     lists: shown.map(({ list }) => list),
     buttons: isStopped
       ? [{ answer: 'stay', text: 'blank_page_checker.modal_close' }]
