@@ -78,8 +78,11 @@ export class LibraryStore {
     return kind === 'album' || kind === 'sharedAlbum' ? this.findAlbum(kind, id) : undefined;
   });
 
-  /** Groups whose photos have been requested. */
-  private readonly asked = new Set<string>();
+  /** The requests for the photos of groups, by the group's id. */
+  private readonly asked = new Map<string, Promise<void>>();
+  private readonly rangesLoading = signal(0);
+  /** Whether photos of a range are still loading, which will be ticked as well. */
+  readonly isTicking = computed(() => this.rangesLoading() > 0);
   private lastClicked?: string;
   private pause?: ReturnType<typeof setTimeout>;
   /** Days whose photos couldn't be loaded. */
@@ -249,17 +252,24 @@ export class LibraryStore {
   /** Loads the photos of all these days, or of the whole library. */
   async loadAll(groups: readonly GridGroup[] = this.groups()): Promise<void> {
     const view = this.view();
+    const underway = groups.flatMap(({ id }) => this.asked.get(id) ?? []);
     const missing = groups.filter(({ id }) => !this.asked.has(id)).map(({ id }) => id);
     for (let start = 0; start < missing.length && this.view() === view; start += ASKED_AT_ONCE)
       await this.loadTogether(missing.slice(start, start + ASKED_AT_ONCE));
+    await Promise.all(underway);
   }
 
   /** Loads several days as one change, because each change redraws the list. */
   private async loadTogether(ids: readonly string[]): Promise<void> {
-    const view = this.view();
     const wanted = this.groups().filter(({ id, photos }) => ids.includes(id) && !photos && !this.asked.has(id));
     if (!wanted.length) return;
-    for (const { id } of wanted) this.asked.add(id);
+    const loading = this.loadPhotos(wanted);
+    for (const { id } of wanted) this.asked.set(id, loading);
+    await loading;
+  }
+
+  private async loadPhotos(wanted: readonly PhotoGroup[]): Promise<void> {
+    const view = this.view();
     const answers = new Map(
       await Promise.all(
         wanted.map(async ({ id, shelf }) => [id, shelf && (await this.library.photos(shelf))] as const),
@@ -288,15 +298,20 @@ export class LibraryStore {
 
   /** Ticks the photos between the last two clicks. First loads the days in between that nobody has scrolled to. */
   private async tickRange(photo: PhotoRecord): Promise<void> {
+    const [view, from] = [this.view(), this.lastClicked];
     const groups = this.shown().filter(({ isClosed }) => !isClosed);
     const holds = (image?: string) => groups.findIndex((group) => group.photos?.some(({ Image }) => Image === image));
-    const [first, last] = [holds(this.lastClicked), holds(photo.Image)].toSorted((a, b) => a - b) as [number, number];
+    const [first, last] = [holds(from), holds(photo.Image)].toSorted((a, b) => a - b) as [number, number];
     if (first < 0) return;
     const range = groups.slice(first, last + 1);
-    if (range.some(({ photos }) => !photos)) await this.loadAll(range);
+    if (range.some(({ photos }) => !photos)) {
+      this.rangesLoading.update((count) => count + 1);
+      await this.loadAll(range).finally(() => this.rangesLoading.update((count) => count - 1));
+      if (this.view() !== view) return;
+    }
     const ids = new Set(range.map(({ id }) => id));
     const shown = this.shown().flatMap(({ id, photos = [] }) => (ids.has(id) ? photos : []));
-    this.tick(between(shown, this.lastClicked, photo.Image), true);
+    this.tick(between(shown, from, photo.Image), true);
   }
 
   /**

@@ -266,6 +266,7 @@ export class MyPhotosPage implements HoldsWork {
     )
       return;
     const looked = this.large.looked();
+    if (!looked && this.store.isTicking()) return;
     const photos = looked ? [looked.photos[looked.index]!] : this.ticked.targets();
     const action = actionsFor(photos, this.place()).find((each) => each.key === key);
     if (!action) return;

@@ -16,6 +16,8 @@ import { PhotoTasks } from './photo-tasks';
         type="button"
         class="btn btn-light btn-sm fw-semibold flush-start"
         [title]="'web.myphotos_clear_selected_title_tooltip' | translate"
+        [attr.aria-disabled]="isTicking()"
+        [attr.aria-busy]="isTicking()"
         (click)="cleared.emit()"
       >
         <lib-icon name="x" />
@@ -34,6 +36,7 @@ import { PhotoTasks } from './photo-tasks';
           [class.is-minor]="$index >= ALWAYS_NAMED"
           [class.is-rare]="$index >= OFTEN_NAMED"
           [appHint]="action.text | translate"
+          [attr.aria-disabled]="isTicking()"
           (click)="action.run(tasks, photos())"
         >
           <lib-icon [name]="action.icon" /><span class="wide">{{ action.short ?? action.text | translate }}</span>
@@ -43,12 +46,23 @@ import { PhotoTasks } from './photo-tasks';
     <span class="me-auto"></span>
     @if (mayKeep()) {
       @let keep = 'web.myphotos_top_sec_set_as_permanent_cta_txt' | translate;
-      <button type="button" class="btn btn-outline-secondary btn-sm" [appHint]="keep" (click)="kept.emit()">
+      <button
+        type="button"
+        class="btn btn-outline-secondary btn-sm"
+        [appHint]="keep"
+        [attr.aria-disabled]="isTicking()"
+        (click)="kept.emit()"
+      >
         <lib-icon name="bookmark-plus" /><span class="keep">{{ keep }}</span>
       </button>
     }
     @if (keptCount(); as count) {
-      <button type="button" class="btn btn-light btn-sm kept" (click)="proceed.emit()">
+      <button
+        type="button"
+        class="btn btn-light btn-sm kept"
+        [attr.aria-disabled]="isTicking()"
+        (click)="proceed.emit()"
+      >
         {{ 'web.myphotos_top_sec_view_selected_photos_title' | translate: { d: count } }}
       </button>
     }
@@ -57,6 +71,7 @@ import { PhotoTasks } from './photo-tasks';
         type="button"
         class="btn btn-primary"
         [title]="'web.myphotos_top_sec_create_prod_cta_tooltip' | translate"
+        [attr.aria-disabled]="isTicking()"
         (click)="proceed.emit()"
       >
         {{ 'web.myphotos_top_sec_create_prod_cta_txt' | translate }} <lib-icon name="arrow-right" />
@@ -129,6 +144,8 @@ export class SelectionBar {
   readonly photos = input.required<readonly PhotoRecord[]>();
   readonly tickedCount = input.required<number>();
   readonly actions = input.required<readonly PhotoAction[]>();
+  /** Whether more photos are about to be ticked. The actions wait for them. */
+  readonly isTicking = input(false);
   readonly mayKeep = input(false);
   readonly keptCount = input(0);
   readonly hasNext = input(false);
