@@ -108,6 +108,16 @@ test('finds photos by day in the whole library', async () => {
   await picker.getByRole('button', { name: /^IMG_2133.jpg/ }).click();
   await page.locator('.toast').getByText('Foto ist im Projekt').waitFor();
 
+  // A photo stays turned although the customer cancels the new order.
+  await picker.getByRole('button', { name: 'Ausgewählte Fotos' }).click();
+  await picker.getByRole('button', { name: 'Ordnen' }).click();
+  const order = page.locator('app-autodesign');
+  await order.locator('.photo button').first().click();
+  await page.getByRole('button', { name: 'Drehen', exact: true }).click();
+  await order.locator('.photos .turned-270').waitFor();
+  await order.getByRole('button', { name: 'Abbrechen' }).click();
+  await picker.locator('.turned-270').waitFor();
+
   await picker.getByText('Weiter (33)').click();
   await panel().getByText('33 Fotos').waitFor();
 });

@@ -70,10 +70,8 @@ export interface PickerRequest {
   analyse?(photos: readonly PhotoRecord[]): Promise<ReadonlyMap<string, PhotoAnalysis>>;
   /** Called with the duplicates that the customer wants to keep. */
   keep?(images: readonly string[]): void;
-  /**
-   * Lets the customer put the ticked photos in order. Returns the remaining photos, or undefined if nothing changes.
-   */
-  arrange(photos: readonly PhotoRecord[]): Promise<readonly PhotoRecord[] | undefined>;
+  /** Lets the customer put the ticked photos in order, turn and remove them. Returns the remaining photos. */
+  arrange(photos: readonly PhotoRecord[]): Promise<readonly PhotoRecord[]>;
   /** Uploads files. `count` is the number of photos that the project will have without them. */
   take(files: readonly File[], count: number): Promise<void>;
   stopUpload(): Promise<void>;
@@ -338,10 +336,12 @@ export class PhotoPicker {
   }
 
   protected async arrange(): Promise<void> {
-    const ordered = await this.request.arrange([...this.store.selected().values()]);
-    if (!ordered) return;
-    this.store.selected.set(selectionOf(ordered));
-    await this.store.show({ kind: 'selected' });
+    const before = this.store.selected();
+    const arranged = await this.request.arrange([...before.values()]);
+    // Photos may have arrived from a phone in the meantime.
+    const newPhotos = [...this.store.selected().values()].filter(({ Image }) => !before.has(Image));
+    this.store.selected.set(selectionOf([...arranged, ...newPhotos]));
+    await this.store.reload();
   }
 
   protected design(): void {

@@ -99,13 +99,14 @@ export class ProjectLibrary {
     return known;
   }
 
-  private async arrange(photos: readonly PhotoRecord[]): Promise<readonly PhotoRecord[] | undefined> {
+  private async arrange(photos: readonly PhotoRecord[]): Promise<readonly PhotoRecord[]> {
     const { putInOrder } = await import('../auto-design/put-in-order');
     const known = this.session.photos;
     // The customer can turn photos while reordering them. That only works with photos that the project knows.
     known.put(...photos.filter(({ Image }) => !known.photo(Image)));
     const ordered = await putInOrder(this.session, photos);
     if (ordered) this.isArranged = true;
-    return ordered;
+    // Photos stay turned even if the customer cancels.
+    return ordered ?? photos.map((photo) => known.photo(photo.Image) ?? photo);
   }
 }
