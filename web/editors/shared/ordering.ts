@@ -24,7 +24,11 @@ export const order = (session: ProjectSession): Promise<void> => runOnce(session
 
 async function orderNow(session: ProjectSession): Promise<void> {
   const { kind, toasts } = session;
-  if (session.isUploading()) return toasts.info('toaster.toastr_upload_in_progress');
+  if (session.isUploading()) {
+    // The customer may have paused the upload for other photos.
+    session.uploads.pause(false);
+    return toasts.info('toaster.toastr_upload_in_progress');
+  }
   if (!(await chooseOptions(session))) return;
   if (!kind.maySave(session, false) || !(await confirmTitle(session)) || !(await prepareSave(session))) return;
   const isHere = () => !session.isOver && !isLeaving(session.router);

@@ -278,7 +278,7 @@ export class UploadService {
   }
 
   /** Called by a component that displays an album's progress itself for as long as it exists. */
-  addProgressDisplay(screen: DestroyRef, albumCode: () => string, reportsEnd = false): void {
+  addProgressDisplay(screen: Pick<DestroyRef, 'onDestroy'>, albumCode: () => string, reportsEnd = false): void {
     const display = { albumCode, reportsEnd };
     this.displays.update((displays) => [...displays, display]);
     screen.onDestroy(() => this.displays.update((displays) => displays.filter((each) => each !== display)));

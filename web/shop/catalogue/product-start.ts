@@ -1,9 +1,11 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
 import type { ProductDetail } from '#web/api/records/product';
 import { themeOf } from '#web/api/stored-projects';
 import type { OpenEditorOutcome, OpenEditorRequest } from '#web/core/doors';
 import { isDesktopProgram } from '#web/core/edition/environment';
+import { watchPage } from '#web/core/leaving';
 import { getPlatformForPayload } from '#web/core/platform';
 import { dateForName } from '#web/core/today';
 import { CtaActions } from '#web/shop/content/cta/actions';
@@ -17,9 +19,11 @@ export class ProductStart {
   private readonly shop = inject(DataService);
   private readonly editors = inject(EditorRedirectionService);
   private readonly cart = inject(CtaActions);
+  private readonly router = inject(Router);
 
-  private readonly busy = signal(false);
-  readonly isBusy = this.busy.asReadonly();
+  /** The start that is still running, and whether the customer still waits for it. */
+  private readonly running = signal<(() => boolean) | undefined>(undefined);
+  readonly isBusy = (): boolean => !!this.running()?.();
 
   actionOf(detail: ProductDetail) {
     const isPhone = getPlatformForPayload() === 'WebMobile';
@@ -27,8 +31,9 @@ export class ProductStart {
   }
 
   async begin(detail: ProductDetail, choice: Partial<OpenEditorRequest> = {}): Promise<OpenEditorOutcome> {
-    if (this.busy()) return 'cancelled';
-    this.busy.set(true);
+    if (this.isBusy()) return 'cancelled';
+    const isWanted = choice.isWanted ?? watchPage(this.router);
+    this.running.set(isWanted);
     try {
       const { productCode, preview } = detail;
       const action = this.actionOf(detail);
@@ -39,12 +44,12 @@ export class ProductStart {
       if (action !== 'cart') {
         const projectName = `${detail.ProductCatLabelText}_${dateForName()}`;
         const themeId = themeOf(choice.themeId);
-        return await this.editors.openEditor({ productCode, preview, ...choice, themeId, projectName });
+        return await this.editors.openEditor({ productCode, preview, ...choice, themeId, projectName, isWanted });
       }
       await this.cart.addToCart({ productCode }, choice.copies);
       return 'opened';
     } finally {
-      this.busy.set(false);
+      this.running.update((running) => (running === isWanted ? undefined : running));
     }
   }
 }

@@ -95,6 +95,10 @@ async function uploaded(session: ProjectSession, file: File): Promise<string | u
   const albumCode = crypto.randomUUID();
   const store = new PhotoStore();
   uploads.follow(albumCode, store);
+  // The customer waits for this picture, so it is sent before others and ends a pause.
+  const ends: (() => void)[] = [];
+  uploads.addProgressDisplay({ onDestroy: (end) => (ends.push(end), () => {}) }, () => albumCode);
+  uploads.pause(false);
   try {
     const unreadable = await uploads.take([file], { albumCode }, (photos) => store.put(...photos));
     if (unreadable.length) return undefined;
@@ -106,6 +110,7 @@ async function uploaded(session: ProjectSession, file: File): Promise<string | u
     );
     return end?.upload === 'done' ? end.Image : undefined;
   } finally {
+    for (const end of ends) end();
     uploads.unfollow(store);
   }
 }

@@ -30,24 +30,26 @@ export class EditorRedirectionService {
   private readonly modals = inject(NgbModal);
   private readonly toasts = inject(Toasts);
   private readonly kept = inject(KeptPhotos);
-  private isOpening = false;
+  /** Tells whether the customer still waits for the editor that is being opened. */
+  private opening?: () => boolean;
 
   /**
    * Starts a new project if the request doesn't name one, with the photos that the customer has set aside in the photo
-   * library. Ignored while another editor is being opened. Ends without a word if the customer leaves the page.
+   * library. Ignored while the customer waits for another editor. Ends without a word if the customer leaves the page.
    */
   async openEditor(request: OpenEditorRequest): Promise<OpenEditorOutcome> {
-    if (this.isOpening) return 'cancelled';
-    this.isOpening = true;
+    if (this.opening?.()) return 'cancelled';
+    const isWanted = request.isWanted ?? watchPage(this.router);
+    this.opening = isWanted;
     try {
-      return await this.chooseAndOpen(request);
+      return await this.chooseAndOpen(request, isWanted);
     } finally {
-      this.isOpening = false;
+      if (this.opening === isWanted) this.opening = undefined;
     }
   }
 
-  private async chooseAndOpen(request: OpenEditorRequest): Promise<OpenEditorOutcome> {
-    const { productCode, isWanted = watchPage(this.router) } = request;
+  private async chooseAndOpen(request: OpenEditorRequest, isWanted: () => boolean): Promise<OpenEditorOutcome> {
+    const { productCode } = request;
     const isForKept = !request.albumCode && !request.photos && this.kept.photos().length > 0;
     if (isForKept && !(await this.kept.fitInProject())) return 'cancelled';
     const code = this.codeOfSession();

@@ -59,14 +59,16 @@ it('lets the customer choose one of the available editors', async () => {
   expect(cards()).toHaveLength(0);
 });
 
-it('opens nothing once the customer has gone to another page', async () => {
+it('opens nothing once the customer has gone to another page, but what is chosen there', async () => {
   let answer!: (reply: unknown) => void;
-  shop.getAvailableEditor.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  shop.getAvailableEditor.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   const outcome = open();
   await TestBed.inject(Router).navigateByUrl('/pro/OTHER/project');
+  shop.getAvailableEditor.mockResolvedValue(offered({ 'VIREO-PRO': true }));
+  expect(await open()).toBe('opened');
   answer(offered({ 'VIREO-PRO': true }));
   expect(await outcome).toBe('cancelled');
-  expect(navigate).not.toHaveBeenCalled();
+  expect(navigate).toHaveBeenCalledOnce();
 });
 
 it('starts a new project with the photos from the library, and leaves existing projects alone', async () => {
