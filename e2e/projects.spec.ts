@@ -42,6 +42,14 @@ test('a project is renamed, copied and shared, and the friend orders it', async 
   await press('Speichern');
   await page.getByPlaceholder('Projekte suchen').fill('schnee');
 
+  // After a look at a project, the customer finds the same search again.
+  await card('Drei Tage Schnee').locator('.ph').click();
+  await press('Vorschau');
+  await page.waitForURL(/preview/);
+  await page.goBack();
+  await card('Drei Tage Schnee').waitFor();
+  expect(await page.getByPlaceholder('Projekte suchen').inputValue()).toBe('schnee');
+
   // The first Escape ends renaming and removes the focused text field. The second one must still close the dialog.
   await card('Drei Tage Schnee').locator('.ph').click();
   await dialog().getByRole('button', { name: 'Projekt umbenennen' }).click();

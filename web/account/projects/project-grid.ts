@@ -66,6 +66,8 @@ export class ProjectGrid {
     }),
   );
   protected readonly height = computed(() => this.layout().tops[1]);
+  /** Whether the list has its size, so that the page can scroll to its former position. */
+  readonly isLaidOut = computed(() => this.width() > 0);
   protected readonly columns = computed(() => `repeat(${this.layout().columns}, minmax(0, 1fr))`);
   private readonly part = computed(
     () => partsInView(this.layout(), [this.projects().length], 0, ...this.stretch())[0] ?? { first: 0, end: 0 },

@@ -1,7 +1,22 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router, Scroll } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { filter } from 'rxjs';
 import { retryWhenBack } from '#web/api/mend-when-back';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Icon } from '#web/core/controls/icon';
@@ -18,6 +33,7 @@ import {
   searchFor,
   themesOf,
 } from './find-projects';
+import { LeftLists } from './left-lists';
 import { ProjectActions } from './project-actions';
 import { ProjectCard } from './project-card';
 import { ProjectDetailDialog } from './project-detail-dialog';
@@ -42,6 +58,7 @@ import type { ListedProject, ProjectAction, ProjectView } from './project-record
   providers: [ProjectList, ProjectActions],
   templateUrl: './projects-page.html',
   styleUrl: './projects-page.css',
+  host: { '(window:scroll)': 'noteTop()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProjectsPage {
@@ -77,7 +94,23 @@ export class ProjectsPage {
     this.userType() === 'Nonverified' ? 'web.my_projects_confirm_address' : 'web.my_projects_shared_empty_hint',
   );
 
+  private readonly grid = viewChild(ProjectGrid);
+  /** The scroll position in pixels. */
+  private top = 0;
+
   constructor() {
+    const lists = inject(LeftLists);
+    const findLeft = lists.finder();
+    const key = () => `${this.view()} ${this.customer.token()}`;
+    // The router scrolls to the top first.
+    const scrolled = toSignal(inject(Router).events.pipe(filter((event) => event instanceof Scroll)));
+    const place = afterRenderEffect(() => {
+      if (!scrolled() || !this.grid()?.isLaidOut()) return;
+      const left = findLeft(key());
+      if (left) scrollTo({ top: left.top, behavior: 'instant' });
+      place.destroy();
+    });
+    inject(DestroyRef).onDestroy(() => lists.leave(key(), { search: this.search(), top: this.top }));
     effect(() => {
       this.list.view.set(this.view());
       // With a confirmed address, the customer also sees the projects of others.
@@ -85,11 +118,15 @@ export class ProjectsPage {
       const isHere = this.customer.token() !== null;
       untracked(() => {
         this.list.clear();
-        this.search.set(allProjects);
+        this.search.set(findLeft(key())?.search ?? allProjects);
         if (isHere) void this.list.load();
       });
     });
     retryWhenBack(this.list.hasFailed, this.load);
+  }
+
+  protected noteTop(): void {
+    this.top = scrollY;
   }
 
   protected readonly load = () => this.list.load();
