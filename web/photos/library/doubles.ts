@@ -60,9 +60,9 @@ export const withOriginals = (
 ): readonly PhotoRecord[] =>
   photos.filter((photo) => similar.some(({ Image }) => looksLike(known.get(Image), known.get(photo.Image))));
 
-/** Returns all duplicates except the favourites and album photos of each set, or its first photo if it has none. */
-export const surplusPhotos = (photos: readonly PhotoRecord[], inAlbums: ReadonlySet<string>): PhotoRecord[] =>
+/** Returns all duplicates except the favourites and those that must stay, or the first photo of a set without any. */
+export const surplusPhotos = (photos: readonly PhotoRecord[], mustStay: ReadonlySet<string>): PhotoRecord[] =>
   doublesIn(photos).flatMap((set) => {
-    const others = set.filter(({ isFavourite, Image }) => !isFavourite && !inAlbums.has(Image));
+    const others = set.filter(({ isFavourite, Image }) => !isFavourite && !mustStay.has(Image));
     return others.length < set.length ? others : others.slice(1);
   });

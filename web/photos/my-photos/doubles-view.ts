@@ -2,6 +2,7 @@ import { effect, inject, Injectable, type Signal, signal, untracked } from '@ang
 import { Router } from '@angular/router';
 import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
+import { KeptPhotos } from '../kept-photos';
 import { surplusPhotos } from '../library/doubles';
 import { LibraryStore } from '../library/library-store';
 import { TickedPhotos } from './ticked-photos';
@@ -11,6 +12,7 @@ import { TickedPhotos } from './ticked-photos';
 export class DoublesView {
   private readonly store = inject(LibraryStore);
   private readonly ticked = inject(TickedPhotos);
+  private readonly kept = inject(KeptPhotos);
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
   private only: Signal<string | undefined> = signal(undefined);
@@ -39,12 +41,15 @@ export class DoublesView {
     await this.ask(onlyDoubles() ? null : 'doubles');
   }
 
-  /** Ticks all but one of each set of duplicates. Those in albums stay, because they would be missing there. */
+  /**
+   * Ticks all but one of each set of duplicates. Those in albums or set aside stay, because they would be missing there.
+   */
   async tickSurplus(): Promise<void> {
     const inAlbums = await this.store.imagesInAlbums();
     if (!inAlbums) return this.toasts.error(noAnswer());
+    const mustStay = new Set([...inAlbums, ...this.kept.selected().keys()]);
     this.store.tick(
-      this.store.groups().flatMap(({ photos }) => surplusPhotos(photos ?? [], inAlbums)),
+      this.store.groups().flatMap(({ photos }) => surplusPhotos(photos ?? [], mustStay)),
       true,
     );
   }
