@@ -11,8 +11,9 @@ afterEach(() => program.close());
 const files = demoPhotos(20);
 const project = '64463525-7e2c-4af8-a29d-bf06c2888c21';
 
-test('a book is made in three steps and ordered in the smallest window, and opens in the pro editor', async () => {
-  program = await startProgram({ shop: { demo: true }, size: { width: 1000, height: 640 } });
+/** Opens a new book and chooses the photos. */
+async function begin(size?: { readonly width: number; readonly height: number }): Promise<void> {
+  program = await startProgram({ shop: { demo: true }, size });
   const { page } = program;
   await page.locator('main h1').first().waitFor();
   await signInAs(program);
@@ -20,6 +21,11 @@ test('a book is made in three steps and ordered in the smallest window, and open
   const choosing = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'Fotos hochladen' }).click();
   await (await choosing).setFiles(files);
+}
+
+test('a book is made in three steps and ordered in the smallest window, and opens in the pro editor', async () => {
+  await begin({ width: 1000, height: 640 });
+  const { page } = program;
   const tray = page.locator('aside .tile > button');
   await tray.first().waitFor();
   await page.getByText('20 Fotos hochgeladen').waitFor();
@@ -40,8 +46,7 @@ test('a book is made in three steps and ordered in the smallest window, and open
   // The customer changes their mind before the first theme has arrived.
   await theme.click();
   answer();
-  await expect.poll(() => theme.getAttribute('aria-busy')).toBe('false');
-  expect(await theme.getAttribute('aria-pressed')).toBe('true');
+  await page.locator('[aria-pressed=true][aria-busy=false]', { hasText: 'Casa' }).waitFor();
   await next.click();
 
   await page.getByText('Cover', { exact: true }).waitFor();
@@ -71,14 +76,8 @@ test('a book is made in three steps and ordered in the smallest window, and open
 });
 
 test('fills a book with all chosen photos, however soon the customer continues', async () => {
-  program = await startProgram({ shop: { demo: true } });
+  await begin();
   const { page } = program;
-  await page.locator('main h1').first().waitFor();
-  await signInAs(program);
-  await program.go(`/create/easy/PB-21-HC/${project}`);
-  const choosing = page.waitForEvent('filechooser');
-  await page.getByRole('button', { name: 'Fotos hochladen' }).click();
-  await (await choosing).setFiles(files);
   await page.getByRole('button', { name: 'Weiter' }).click();
   await page.getByRole('button', { name: 'Casa' }).waitFor();
   await page.locator('.steps button').first().click();

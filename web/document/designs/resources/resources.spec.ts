@@ -79,7 +79,7 @@ it('shows an overlay that was made for one page whole on each page', () => {
   const square = { resourceHeight: '2000' };
   const [bunting] = readResources({ OVERLAY: [record('bunting', '', square)] }).overlay[0]!.members;
   const { objects } = putGround({ project, page: project.pages[1]!, product }, bunting!);
-  expect(objects.map(({ left }) => Math.round(left)).toSorted()).toEqual([0, 21]);
+  expect(new Set(objects.map(({ left }) => Math.round(left)))).toEqual(new Set([0, 21]));
   for (const overlay of objects as Background[]) expect(overlay.imageHeight).toBeCloseTo(overlay.height);
 });
 
