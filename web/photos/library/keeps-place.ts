@@ -1,5 +1,6 @@
 import { afterRenderEffect, Directive, ElementRef, inject, input } from '@angular/core';
 import { LibraryStore } from './library-store';
+import { PhotoGrid } from './photo-grid';
 
 /** Restores the scroll position of a list when the customer comes back to it, for example from an album. */
 @Directive({ selector: '[appKeepsPlace]', host: { '(scroll)': 'note()' } })
@@ -10,7 +11,13 @@ export class KeepsPlace {
   private readonly tops = inject(LibraryStore).listTops;
 
   constructor() {
-    afterRenderEffect(() => this.host.scrollTo({ top: this.tops.get(this.appKeepsPlace()) ?? 0 }));
+    const grid = inject(PhotoGrid, { self: true, optional: true });
+    afterRenderEffect(() => {
+      const top = this.tops.get(this.appKeepsPlace());
+      // Photos that are shown for the first time stay at the day that the page has chosen.
+      if (grid && (!grid.isLaidOut() || top === undefined)) return;
+      this.host.scrollTo({ top: top ?? 0 });
+    });
   }
 
   protected note(): void {

@@ -55,8 +55,10 @@ export class LibraryStore {
   readonly albums = signal<readonly PhotoAlbum[] | undefined>(undefined);
   readonly sharedAlbums = signal<readonly SharedPhotoAlbum[] | undefined>(undefined);
   readonly projects = signal<readonly PhotoProject[] | undefined>(undefined);
-  /** Scroll positions of the album lists, to restore them when the customer comes back. */
+  /** Scroll positions of the lists, to restore them when the customer comes back. */
   readonly listTops = new Map<string, number>();
+  /** Identifies the current list of photos in `listTops`. */
+  readonly listKey = computed(() => this.view().id ?? this.view().kind);
   readonly selected = signal<Selected>(new Map());
   /** Returns the photos of the `selected` view. The page that offers this view sets it. */
   chosen: () => readonly PhotoRecord[] = () => [];
@@ -342,6 +344,11 @@ export class LibraryStore {
     this.selected.set(tick(before, photos, isTicked, (image) => this.uses().has(image)));
     const isRefused = !isTicked && photos.length && this.selected() === before;
     if (isRefused) this.toasts.info('toaster.my_photos_image_already_in_use');
+  }
+
+  /** Makes the list of imported photos open at its top again. Called when new photos arrive. */
+  showNewest(): void {
+    this.listTops.delete('imported');
   }
 
   untickAll(): void {

@@ -29,6 +29,7 @@ export class NewPhotos {
     // Photos from the phone are set aside as they arrive.
     inject(PhonePhotos).take = (photos) => {
       kept.keep(photos);
+      this.store.showNewest();
       void this.space.ask();
     };
     effect(() => {
@@ -39,6 +40,7 @@ export class NewPhotos {
 
   private async tellEnd({ photos, album, leftOut }: UploadEnd): Promise<void> {
     this.uploads.endIsTold();
+    this.store.showNewest();
     void this.space.ask();
     if (album) void this.albums.reload(album.kind);
     if (this.store.view().kind !== 'upload') void this.store.reload();

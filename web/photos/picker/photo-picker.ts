@@ -246,6 +246,7 @@ export class PhotoPicker {
   /** New photos appear where the customer would look for them. */
   private async showUploaded(): Promise<void> {
     const { kind } = this.store.view();
+    this.store.showNewest();
     // If none of the chosen files was a photo, there may still be nothing to show.
     if (kind === 'upload' && !this.sent().length) return;
     if (kind === 'upload' || kind === 'imported') await this.store.show({ kind: 'imported' });
@@ -299,6 +300,7 @@ export class PhotoPicker {
 
   private receive(photos: readonly PhotoRecord[]): void {
     this.hasFromPhone = true;
+    this.store.showNewest();
     this.store.selected.update((selected) => tick(selected, photos, true));
     void this.findDoubles();
   }
