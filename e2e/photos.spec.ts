@@ -103,6 +103,11 @@ test('finds photos by day in the whole library', async () => {
   await picker.getByRole('button', { name: '12. Januar 2025' }).click();
   await picker.getByLabel(/12\. Januar 2025/).check();
   await picker.getByText('Weiter (33)').waitFor();
+  // The customer finds the same day again after a look at the chosen photos.
+  await picker.getByRole('button', { name: 'Ausgewählte Fotos' }).click();
+  await picker.getByRole('button', { name: 'Ordnen' }).waitFor();
+  await picker.getByRole('button', { name: 'Aufnahmedatum' }).click();
+  await picker.getByLabel(/12\. Januar 2025/).waitFor();
   // A photo that is on a page can't be unticked.
   await picker.getByRole('button', { name: '21. August 2026' }).click();
   await picker.getByRole('button', { name: /^IMG_2133.jpg/ }).click();
