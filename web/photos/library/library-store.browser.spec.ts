@@ -5,7 +5,7 @@ import { testPhoto } from '#web/document/testing';
 import { LibraryStore } from './library-store';
 import { PhotoLibrary, type Shelf } from './photo-library';
 
-it('says that a range is still loading, and ticks all of its photos', async () => {
+it('says that a range is still loading, and ticks all of its photos in their order', async () => {
   let arrive = () => {};
   const slow = new Promise<void>((resolve) => (arrive = resolve));
   const library = {
@@ -30,5 +30,5 @@ it('says that a range is still loading, and ticks all of its photos', async () =
   expect(store.isTicking()).toBe(true);
   arrive();
   await expect.poll(() => store.isTicking()).toBe(false);
-  expect([...store.selected().keys()].sort()).toEqual([last!.id, middle!.id, first!.id]);
+  expect([...store.selected().keys()]).toEqual([first!.id, middle!.id, last!.id]);
 });

@@ -6,7 +6,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import type { GridGroup } from './photo-grid';
 import { knownDayOf, type PhotoGroup, shownGroups, asSingleGroup } from './photo-groups';
 import { PhotoLibrary, type PhotoProject, type Shelf } from './photo-library';
-import { between, type Selected, tick, tickedOf } from './selection';
+import { between, rangeOf, type Selected, tick, tickedOf } from './selection';
 
 export type Album = PhotoAlbum | SharedPhotoAlbum;
 
@@ -313,7 +313,12 @@ export class LibraryStore {
     }
     const ids = new Set(range.map(({ id }) => id));
     const shown = this.shown().flatMap(({ id, photos = [] }) => (ids.has(id) ? photos : []));
-    this.tick(between(shown, from, photo.Image), true);
+    const others = between(shown, from, photo.Image);
+    const selected = this.selected();
+    if (!others.length || !selected.has(photo.Image)) return this.tick(others, true);
+    // The click has ticked its photo at once. Now the photo gets its place among the others.
+    const before = tick(selected, [photo], false, (image) => this.uses().has(image));
+    this.selected.set(tick(before, rangeOf(shown, from, photo.Image), true));
   }
 
   /**
@@ -325,7 +330,7 @@ export class LibraryStore {
     const isTicked = !before.has(image);
     const tickTo = (reached: string) => {
       const shown = this.shown().flatMap(({ photos = [] }) => photos);
-      const range = [...between(shown, image, reached), ...shown.filter(({ Image }) => Image === reached)];
+      const range = rangeOf(shown, image, reached);
       const free = isTicked ? range : range.filter(({ Image }) => !this.uses().has(Image));
       this.selected.set(tick(before, free, isTicked));
     };

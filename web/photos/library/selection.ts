@@ -23,16 +23,17 @@ export function tick(
   return next;
 }
 
-/**
- * Returns the photos from the previously clicked one to the one clicked now, which isn't included because its own click
- * has ticked it.
- */
-export function between(shown: readonly PhotoRecord[], anchor: string | undefined, clicked: string): PhotoRecord[] {
+/** Returns the photos from the previously clicked one to the one clicked now, in the order of the list. */
+export function rangeOf(shown: readonly PhotoRecord[], anchor: string | undefined, clicked: string): PhotoRecord[] {
   const places = [anchor, clicked].map((image) => shown.findIndex((photo) => photo.Image === image));
   if (places.includes(-1)) return [];
   const [first, last] = places.toSorted((a, b) => a - b) as [number, number];
-  return shown.slice(first, last + 1).filter(({ Image }) => Image !== clicked);
+  return shown.slice(first, last + 1);
 }
+
+/** Returns the same range without the photo clicked now, because its own click has ticked it. */
+export const between = (...[shown, anchor, clicked]: Parameters<typeof rangeOf>): PhotoRecord[] =>
+  rangeOf(shown, anchor, clicked).filter(({ Image }) => Image !== clicked);
 
 export type Ticked = 'none' | 'some' | 'all';
 
