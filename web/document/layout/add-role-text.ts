@@ -47,11 +47,16 @@ export function addRoleText(
   );
 }
 
-/** Moves a body text at the foot of a side up for the footer that `add` puts there. */
+/** Keeps the body texts of a side clear of the footer that `add` puts there. */
 export function withFootFree(place: Place, footer: Text, add: (page: Page) => Page): Page {
   const { page, side, product } = place;
-  const body = textsOf(page, side, product, 'body').find((text) => overlapOf(text, footer));
+  const body = textsOf(page, side, product, 'body').find((text) => overlapOf(wordsIn(text), footer));
   if (!body) return add(page);
+  const room = footer.top - body.top;
+  if (wordsIn({ ...body, height: Infinity }).height <= room) {
+    const shorter = page.objects.map((object) => (object === body ? { ...body, height: room } : object));
+    return add({ ...page, objects: shorter });
+  }
   const bare = withRoomRestored({ ...page, objects: page.objects.filter((object) => object !== body) }, page);
   return withBodyAtFoot({ ...place, page: add(bare) }, { ...body, shiftedImages: undefined });
 }
@@ -74,8 +79,9 @@ function withBodyAtFoot(place: Place, text: Text): Page {
   const { left, top, width, height: least } = roleBox(place, 'body');
   const needed = wordsIn({ ...text, width, height: Infinity }).height;
   const height = Math.min(Math.max(least, needed), page.height / 3);
-  const below = [...textsOf(page, side, product, 'footer'), ...textsOf(page, side, product, 'body')];
-  const bottom = Math.min(top + least, ...below.map((other) => other.top));
+  const texts = [...textsOf(page, side, product, 'footer'), ...textsOf(page, side, product, 'body')];
+  const below = texts.map((other) => other.top).filter((other) => other > page.height / 2);
+  const bottom = Math.min(top + least, ...below);
   return withTextInRoom(page, { ...text, left, top: bottom - height, width, height }, side, product);
 }
 

@@ -129,7 +129,7 @@ it('converts a photo that was turned by its handle like others, with its distanc
 
 it.each([
   ['upside down', { left: 21.3, top: 0, width: 21.3, height: 21.6, angle: 180 }],
-  ['with a straightened horizon', { left: -2, top: -3, width: 47, height: 28, angle: 5 }],
+  ['with a straightened horizon', { left: -1.1, top: -2, width: 44.8, height: 25.6, angle: 5 }],
 ])('a photo that covers its page %s still does in another format', (_, place) => {
   const square = testProduct('PHOTOBOOK', { bleed: 0.3 });
   const project = testProject(square, [], [testHolder({ ...photo, ...place })]);

@@ -3,7 +3,7 @@ import type { ProductInfo, ProjectContext } from '../context';
 import { boundsOf } from '../placement/bounds';
 import { fitCover } from '../placement/fit-cover';
 import { isCut } from '../placement/looks';
-import { refitPicture } from '../placement/placement';
+import { about, refitPicture } from '../placement/placement';
 import { onPaper } from '../prints/prints';
 import {
   bleedOf,
@@ -127,6 +127,17 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
       [to.height, above || to.bleed, below || to.bleed],
     ];
   };
+  /** The new size of a tilted photo that reaches beyond its page. It covers as much of the page as before. */
+  const sizeOfTilted = (photo: PageObject): Size => {
+    const parts = hasHalves(page, product) && boundsOf(photo).width < page.width * 0.75 ? 2 : 1;
+    const [before, after] = [page, to].map(({ width, height }) =>
+      boundsOf({ left: 0, top: 0, width: width / parts, height, angle: photo.angle }),
+    ) as [Box, Box];
+    return {
+      width: (photo.width * after.width) / before.width,
+      height: (photo.height * after.height) / before.height,
+    };
+  };
   const convert = (object: PageObject): PageObject => {
     if (object.elementType === 'background' || object.elementType === 'overlay') {
       const share = to.width / page.width;
@@ -151,7 +162,8 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
       const box = runsUp(object) ? onItsSide(object) : object;
       const [left, top] = [x(box.left), y(box.top)];
       const place = { left, top, width: x(box.left + box.width) - left, height: y(box.top + box.height) - top };
-      const { width, height, ...corner } = runsUp(object) ? onItsSide(place) : place;
+      const edges = runsUp(object) ? onItsSide(place) : place;
+      const { width, height, ...corner } = object.angle % 90 ? about(edges, sizeOfTilted(object)) : edges;
       if (object.elementType === 'image')
         return { ...refitPicture(object, width, height), ...corner, isFitImage: false };
       return { ...object, ...corner, width, height };

@@ -124,7 +124,7 @@ function unfittedBox(holder: Photo) {
 }
 
 /** A box of another size with the same centre. */
-function about(box: Box, { width, height }: Size): Box {
+export function about(box: Box, { width, height }: Size): Box {
   return {
     left: box.left + (box.width - width) / 2,
     top: box.top + (box.height - height) / 2,

@@ -54,11 +54,15 @@ export function withTextInRoom(
   return rememberRoom({ ...page, objects: [...objects, text] }, text, page);
 }
 
-/** Makes all photos lower, so that they lie together above or below a box. */
-function squeezeBeside(photos: readonly Photo[], box: Box): ReadonlyMap<Photo, Pick<Box, 'top' | 'height'>> {
+/** Makes all photos a little lower, so that they lie together above or below a box. Undefined if that isn't enough. */
+function squeezeBeside(
+  photos: readonly Photo[],
+  box: Box,
+): ReadonlyMap<Photo, Pick<Box, 'top' | 'height'>> | undefined {
   const block = photos.reduce(enclosing, photos[0]!);
   const room = bandBeside(block, box) ?? block;
   const share = room.height / block.height;
+  if (share < 2 / 3) return undefined;
   return new Map(
     photos.map((photo) => [photo, { top: room.top + (photo.top - block.top) * share, height: photo.height * share }]),
   );

@@ -217,6 +217,12 @@ describe('copying a text to all pages', () => {
     expect(contentOf({ page, side: 'right', product }).photos[0]!.height).toBeCloseTo(body.top);
   });
 
+  it('leaves a body text in its place if its words are clear of a footer', () => {
+    const words = testText('Oslo', { textType: 'body', boxFill: 'transparent', left: 25, top: 9, height: 12 });
+    const page = add(right([{ ...photo, top: 0, height: 8 }, words]), 'footer');
+    expect(page.objects.slice(0, 2)).toEqual([{ ...photo, top: 0, height: 8 }, words]);
+  });
+
   it('gives a body text more room on the other pages when it was written again', () => {
     const source = testText('Oslo', { textType: 'body', boxFill: 'transparent', left: 25, top: 0.6, height: 20 });
     const project = testProject(
