@@ -23,7 +23,11 @@ export async function orderStored(injector: Injector, address: AlbumAddress): Pr
     openAlbums(shop, address, toasts),
     runInInjectionContext(injector, loadEditorTexts),
   ]);
-  const askHere: Ask = async (question) => (isHere() ? ask(question) : undefined);
+  const askHere: Ask = async (question) => {
+    if (isHere()) return ask(question);
+    toasts.info('web.require_open_project_popup_message');
+    return undefined;
+  };
   const isUploading = uploads.isBusyWith(address.albumCode);
   if (typeof albums === 'object' && !isUploading)
     return orderAlbums({ shop, ask: askHere, toasts, texts, uploads }, albums);

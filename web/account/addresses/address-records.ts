@@ -108,4 +108,4 @@ export const tidyText = (text: string): string => text.trim().replace(/\s+/g, ' 
  * they are part of the address.
  */
 export const tidyCity = (city: string, countryCode = ''): string =>
-  tidyText(countryCode === 'IE' ? city : city.replace(/[\s,]+\d.*$/, '').replace(/\d/g, ''));
+  tidyText(countryCode === 'IE' ? city : city.replace(/(\p{L}{3,})[\s,]+\d.*$/u, '$1').replace(/\d/g, ''));

@@ -71,6 +71,7 @@ it.each([
   ['AT', 'Wien  7', 'Wien'],
   ['IE', 'Dublin 1', 'Dublin 1'],
   ['FR', 'Paris 8e', 'Paris'],
+  ['DE', ' 50674 Köln', 'Köln'],
 ])('tidies a city in %s', (Country, City, city) =>
   expect(addressOf({ City, Country, Phone: '' } as Address).city).toBe(city),
 );
