@@ -41,8 +41,9 @@ export async function measureMove(): Promise<Figure> {
       await draw(changed);
     });
     if (changed.length !== 2) throw new Error(`${changed.length} pages were drawn instead of 2`);
-    const limit = await timeUntil(() => draw(changed));
     editor.history.undo();
+    // The former pages, because pages that were just drawn are drawn faster.
+    const limit = await timeUntil(() => draw([before.pages[from]!, before.pages[to]!]));
     rounds.push({ ours, limit });
   }
   return {
