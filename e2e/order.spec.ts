@@ -67,6 +67,8 @@ describe('payment', () => {
       async (userInfo) => {
         localStorage.clear();
         localStorage.setItem('isUserTypeGuest', 'true');
+        // The open page may still store its session in the host, too.
+        localStorage.setItem('userInfo', userInfo);
         await window.desktopBridge!.saveUserInfo(JSON.stringify({ userInfo, lastActivity: null }));
       },
       JSON.stringify({ auth, userType: 'Guest', SSO_ID: '' }),
