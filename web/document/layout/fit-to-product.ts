@@ -231,9 +231,9 @@ const onItsSide = ({ left, top, width, height }: Box): Box => ({
 
 /**
  * Resizes a text so that it keeps its line breaks and its share of the page's width, or the larger share of width and
- * height if it runs up or down. On a page that gets wider and lower, for example by turning it, a text may only grow as long
- * as it leaves most of the page's height free. The size always follows from the customer's choice, so that it returns
- * with the former format.
+ * height if it runs up or down. On a page that gets wider and lower, for example by turning it, a text may only grow as
+ * long as it leaves most of the page's height free. The size always follows from the customer's choice, so that it
+ * returns with the former format.
  */
 function resizeText(
   text: Text,

@@ -18,7 +18,8 @@ import { canChoose, changeOption } from './settings/change-options';
 
 /**
  * Saves the project and puts it into the cart, after a warning about pages that may print badly. If the customer stops
- * the order or leaves the editor, the shop keeps its version, which may be in the cart. Further calls are ignored while it is running.
+ * the order or leaves the editor, the shop keeps its version, which may be in the cart. Further calls are ignored while
+ * it is running.
  */
 export const order = (session: ProjectSession): Promise<void> => runOnce(session, 'ordering', () => orderNow(session));
 

@@ -278,10 +278,15 @@ export class UploadService {
   }
 
   /** Called by a component that displays an album's progress itself for as long as it exists. */
-  addProgressDisplay(screen: Pick<DestroyRef, 'onDestroy'>, albumCode: () => string, reportsEnd = false): void {
+  addProgressDisplay(screen: DestroyRef, albumCode: () => string, reportsEnd = false): void {
+    screen.onDestroy(this.putFirst(albumCode, reportsEnd));
+  }
+
+  /** Uploads the photos of an album before others. Returns a function that ends this. */
+  putFirst(albumCode: () => string, reportsEnd = false): () => void {
     const display = { albumCode, reportsEnd };
     this.displays.update((displays) => [...displays, display]);
-    screen.onDestroy(() => this.displays.update((displays) => displays.filter((each) => each !== display)));
+    return () => this.displays.update((displays) => displays.filter((each) => each !== display));
   }
 
   /** Whether a component reports how many photos of an album have arrived. */

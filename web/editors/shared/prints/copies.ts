@@ -2,6 +2,7 @@ import { withSamePackage } from '#web/document/layout/automatic/one-for-each';
 import { withCopies } from '#web/document/prints/prints';
 import type { Page, Project } from '#web/document/project';
 import { changeLength } from '../pages/asked-changes';
+import { layoutOptions } from '../pages/box-photos';
 import { dressNewPages } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 
@@ -12,16 +13,15 @@ export async function setCopies(
   copies: number,
   format = session.product(),
 ): Promise<boolean> {
-  const { context, editor, layouts, toasts } = session;
+  const { context, editor, toasts } = session;
   const ids = prints.map(({ id }) => id);
   const before = editor.project();
   if (!withCopies(before, ids, copies, format)) {
     toasts.info('se.toastr.print_notification_maxpage_reached');
     return false;
   }
-  const way = { layouts: layouts(), random: Math.random };
   const copied = (project: Project): Project =>
-    withSamePackage(withCopies(project, ids, copies, format) ?? project, project, context(), way);
+    withSamePackage(withCopies(project, ids, copies, format) ?? project, project, context(), layoutOptions(session));
   const group = {};
   const isChanged = await changeLength(session, 'print_quantity', copied, { group });
   if (isChanged) dressNewPages(session, before, group);

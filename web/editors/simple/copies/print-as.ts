@@ -96,21 +96,20 @@ async function uploaded(session: ProjectSession, file: File): Promise<string | u
   const store = new PhotoStore();
   uploads.follow(albumCode, store);
   // The customer waits for this picture, so it is sent before others and ends a pause.
-  const ends: (() => void)[] = [];
-  uploads.addProgressDisplay({ onDestroy: (end) => (ends.push(end), () => {}) }, () => albumCode);
+  const end = uploads.putFirst(() => albumCode);
   uploads.pause(false);
   try {
     const unreadable = await uploads.take([file], { albumCode }, (photos) => store.put(...photos));
     if (unreadable.length) return undefined;
     // The upload also ends when the customer stops all uploads.
-    const end = await session.until(
+    const last = await session.until(
       () =>
         store.photos().find(({ upload }) => upload === 'done' || upload === 'failed') ??
         (uploads.isBusyWith(albumCode) ? undefined : null),
     );
-    return end?.upload === 'done' ? end.Image : undefined;
+    return last?.upload === 'done' ? last.Image : undefined;
   } finally {
-    for (const end of ends) end();
+    end();
     uploads.unfollow(store);
   }
 }
